@@ -144,7 +144,8 @@ sealed class Keyboard
     {
         // SDL numbers the keys by their position on the keyboard. The letters A to Z come first.
         const int FirstLetter = 4;
-        var (place, sign, held) = (Marshal.ReadInt32(message, 16) - FirstLetter, Marshal.ReadInt32(message, 20), Marshal.ReadInt32(message, 24));
+        var (place, sign, held) =
+            (Marshal.ReadInt32(message, 16) - FirstLetter, Marshal.ReadInt32(message, 20), Marshal.ReadInt32(message, 24));
         var letter = sign is >= 'a' and <= 'z' ? sign : sign is > 0x7f and < 0x10000 && place is >= 0 and < 26 ? 'a' + place : 0;
         isShortcut = letter != 0 && (held & ControlOrCommand) != 0 && (held & Alt) == 0;
         return isShortcut ? (char)letter : null;

@@ -36,7 +36,8 @@ TaskScheduler.UnobservedTaskException += (_, failure) =>
 
 // If the player has no city yet, samples are stored in a separate folder. Otherwise, the sample city would become the player's own, and the
 // opening story would be skipped.
-if (options is { DataFolder: null } and ({ Screenshot: not null } or { Show: not null }) && !Directory.Exists(CityFiles.ServerFolder(DesktopDevice.DataFolder)))
+if (options is { DataFolder: null } and ({ Screenshot: not null } or { Show: not null })
+    && !Directory.Exists(CityFiles.ServerFolder(DesktopDevice.DataFolder)))
     options = options with { DataFolder = Path.Combine(DesktopDevice.DataFolder, "Samples") };
 var folder = options.DataFolder ?? DesktopDevice.DataFolder;
 using var game = new SingleInstance(folder);

@@ -82,7 +82,8 @@ sealed class SingleInstance : IDisposable
     {
         try
         {
-            using var line = new NamedPipeClientStream(".", Address, PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            using var line = new NamedPipeClientStream(".", Address, PipeDirection.InOut,
+                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await line.ConnectAsync(TimeSpan.FromSeconds(0.2), giveUp);
             await line.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), giveUp);
             using var answer = new StreamReader(line);

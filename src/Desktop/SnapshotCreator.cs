@@ -10,7 +10,8 @@ static class SnapshotCreator
     {
         var picture = Screenshot.ToPng(screen.ReadScreen(), screen.ScreenSize);
         var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        if (pictures != "" && Keep(picture, pictures, fileName) || Keep(picture, Path.Combine(App.Platform.DataFolder, "Snapshots"), fileName))
+        if (pictures != "" && Keep(picture, pictures, fileName)
+            || Keep(picture, Path.Combine(App.Platform.DataFolder, "Snapshots"), fileName))
             return;
         LogManager.Alert("picture_not_kept");
     }

@@ -18,7 +18,8 @@ static class SystemNotification
         """;
 
     // On macOS, environment variables would lose characters that are not English, so the texts are passed as arguments.
-    static readonly string[] onMac = ["-e", "on run argv", "-e", "display notification (item 2 of argv) with title (item 1 of argv)", "-e", "end run"];
+    static readonly string[] onMac =
+        ["-e", "on run argv", "-e", "display notification (item 2 of argv) with title (item 1 of argv)", "-e", "end run"];
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
 

@@ -72,7 +72,8 @@ sealed class WindowEvents
     /// has selected a text field.
     /// </summary>
     bool MustWait(EventKind kind) => kind == EventKind.KeyDown ? fingers.HasPendingRelease
-        : kind is EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing && (fingers.HasPendingRelease || keyboard.IsAfterEdit);
+        : kind is EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing
+            && (fingers.HasPendingRelease || keyboard.IsAfterEdit);
 
     /// <summary>Processes the events that were waiting for a later frame, as far as they are due.</summary>
     void TakeLater(bool all)
@@ -159,7 +160,8 @@ sealed class WindowEvents
     delegate int EventWatch(nint userData, nint message);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    internal static extern int SDL_SetHint([MarshalAs(UnmanagedType.LPUTF8Str)] string name, [MarshalAs(UnmanagedType.LPUTF8Str)] string value);
+    internal static extern int SDL_SetHint([MarshalAs(UnmanagedType.LPUTF8Str)] string name,
+        [MarshalAs(UnmanagedType.LPUTF8Str)] string value);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_AddEventWatch(EventWatch watch, nint userData);

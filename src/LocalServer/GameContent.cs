@@ -8,7 +8,8 @@ namespace Pellorin.LocalServer;
 /// <param name="programKey">The key with which the JavaScript program is encrypted for the clients.</param>
 /// <param name="foundCity">Creates the data of a new player, without the rules and the program.</param>
 /// <param name="foundOtherCity">Creates the city with the given name, for visits.</param>
-public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity, Func<string, LoadData> foundOtherCity)
+public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity,
+    Func<string, LoadData> foundOtherCity)
 {
     /// <summary>The names of the city in which new players start, and of a large city for screenshots and tests.</summary>
     public const string NewCity = "Island", SampleCity = "Pellorin";
@@ -46,7 +47,8 @@ public sealed class GameContent(Script rules, string program, string programKey,
         new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
     /// <summary>The game's description of all building types, such as their images. It also shows which types are animals.</summary>
-    public AssetsData Assets => field ??= folder == "" ? new() : AssetsData.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "assets-data.xml")));
+    public AssetsData Assets =>
+        field ??= folder == "" ? new() : AssetsData.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "assets-data.xml")));
 
     public People People { get; init; } = new();
 
@@ -61,7 +63,8 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public static string ReadProgram(string folder) =>
         Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings")
         + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
-        + Prices(Path.Combine(folder, "Rules")) + Yields(Path.Combine(folder, "Rules")) + ScriptProgram.Read(Path.Combine(folder, "Program"));
+        + Prices(Path.Combine(folder, "Rules")) + Yields(Path.Combine(folder, "Rules"))
+        + ScriptProgram.Read(Path.Combine(folder, "Program"));
 
     public LoadData CreateCity() => foundCity();
 

@@ -13,7 +13,8 @@ sealed class CityBenchmark : IBenchmark
     public void Run()
     {
         var folder = Directory.CreateTempSubdirectory("pellorin-benchmark-").FullName;
-        using var host = new WebHost(new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), GameContent.SampleCity)));
+        using var host = new WebHost(
+            new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), GameContent.SampleCity)));
 
         void Play(IGraphics screen, Func<int, Vector3> placeOfCopy, int copies)
         {
@@ -35,7 +36,8 @@ sealed class CityBenchmark : IBenchmark
         void PlayAndDrag(IGraphics screen)
         {
             Play(screen, _ => default, 0);
-            SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.house)!), inLoop: false);
+            SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.house)!),
+                inLoop: false);
             App.Frame();
             SceneManager.instance.SceneObject.Add(new Drag());
         }

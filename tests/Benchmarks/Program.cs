@@ -31,7 +31,8 @@ screen?.Kill();
 // Without a display, windows open but draw nothing. Only processes that start later use the virtual display.
 static Process? OpenVirtualScreen()
 {
-    if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") + Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != "")
+    if (!OperatingSystem.IsLinux()
+        || Environment.GetEnvironmentVariable("DISPLAY") + Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != "")
         return null;
     try
     {

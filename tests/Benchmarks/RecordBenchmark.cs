@@ -13,7 +13,8 @@ class RecordBenchmark : IBenchmark
     public void Run()
     {
         var rules = Rules(constants: 11_000, depth: 4);
-        var data = new LoadData(1, "", "", 0, 0, 0, 0, 1, "", 0, true, "", "", 0, 0, [], [], [], [], [], [], [], [], 0, new([], true, 0), false);
+        var data = new LoadData(1, "", "", 0, 0, 0, 0, 1, "", 0, true, "", "", 0, 0, [], [], [], [], [], [], [], [], 0,
+            new([], true, 0), false);
         data.ScriptAST = rules;
         var dataBytes = ThriftCodec.ToBytes(data);
         var rulesBytes = ThriftCodec.ToBytes(rules);

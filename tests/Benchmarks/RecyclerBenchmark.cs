@@ -12,7 +12,8 @@ class RecyclerBenchmark : IBenchmark
         App.Scenes.Load("benchmark");
         App.Frame();
         Console.WriteLine($"  {Frames} frames that scroll and draw");
-        IBenchmark.Compare(("at rest, 5,000 rows", Scroll(5000, 0)), ("20 rows", Scroll(20, 4)), ("5,000 rows", Scroll(5000, 4)), ("5,000 rows, 10 new ones a frame", Scroll(5000, 600)));
+        IBenchmark.Compare(("at rest, 5,000 rows", Scroll(5000, 0)), ("20 rows", Scroll(20, 4)), ("5,000 rows", Scroll(5000, 4)),
+            ("5,000 rows, 10 new ones a frame", Scroll(5000, 600)));
     }
 
     /// <param name="rows">The number of items.</param>

@@ -15,7 +15,8 @@ public sealed class ChatLineTests : RealNetworkTest
         var broker = ChatWatchdogHandler.mqttManager!.mqttConnectionOptions;
         var ready = Task.Run(async () =>
         {
-            await friend.ConnectAsync(new("friend", broker.ProperBrokerHostName, broker.ProperPort, CleanSession: true, TimeSpan.FromSeconds(10)));
+            await friend.ConnectAsync(
+                new("friend", broker.ProperBrokerHostName, broker.ProperPort, CleanSession: true, TimeSpan.FromSeconds(10)));
             await friend.SubscribeAsync([topic], quality: 1);
             await friend.PublishAsync(new(topic, ThriftCodec.ToBytes(new ChatMessageData(new(101, "Sahar"), "hi", 1) { Id = "a" })), 1);
         });

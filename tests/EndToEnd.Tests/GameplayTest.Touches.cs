@@ -29,7 +29,8 @@ public abstract partial class GameplayTest
             .. App.Scenes.FindAll<TextLocalization>().Where(text => text.localizationKey == name),
             .. App.Scenes.FindAll<Picture>().Where(picture => picture.Sprite is { } sprite && sprite == Kit.Sprite(name)),
         ];
-        Click(shown.Select(part => part.SceneObject.GetInParents<IPointerClick>() as Component).LastOrDefault(button => button != null)?.SceneObject
+        Click(shown.Select(part => part.SceneObject.GetInParents<IPointerClick>() as Component)
+            .LastOrDefault(button => button != null)?.SceneObject
             ?? throw new InvalidOperationException($"There is nothing to click with \"{name}\"."));
     }
 

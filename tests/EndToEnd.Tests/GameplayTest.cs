@@ -241,7 +241,8 @@ public abstract partial class GameplayTest : IDisposable
     void Note(LogEntry entry)
     {
         // The tests interrupt the connection on purpose, so these errors are expected.
-        if (entry.Kind is LogKind.Error or LogKind.Exception && !entry.Text.Contains($"ended with {nameof(NetworkResult.NetworkResultStatus.NetworkError)}"))
+        if (entry.Kind is LogKind.Error or LogKind.Exception
+            && !entry.Text.Contains($"ended with {nameof(NetworkResult.NetworkResultStatus.NetworkError)}"))
             errors.Add(entry.Text + entry.StackTrace);
     }
 

@@ -40,7 +40,8 @@ public class TouchTrackerTests
         Assert.Equal((TouchPhase.Moved, new(8, 9), new(3, 4)), (touch.Phase, touch.Position, touch.Movement));
         Assert.Equal([new(6, 5), new(8, 9)], touch.PassedPositions);
         touch = Frame()[0];
-        Assert.Equal((TouchPhase.Stationary, new(8, 9), Vector2.Zero, 0), (touch.Phase, touch.Position, touch.Movement, touch.PassedPositions.Length));
+        Assert.Equal((TouchPhase.Stationary, new(8, 9), Vector2.Zero, 0),
+            (touch.Phase, touch.Position, touch.Movement, touch.PassedPositions.Length));
     }
 
     [Fact]

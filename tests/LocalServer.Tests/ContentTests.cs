@@ -138,7 +138,8 @@ public sealed partial class ContentTests : RulesTest
                from part in Names(item, "requirements")
                where Ask(part, "unlockLevel").AsInt > Ask(item, "unlockLevel").AsInt
                select $"{item} needs {part}, which is unlocked later",
-            .. products.Where(item => !new Product(item).isProduct).Select(item => $"{item} has a number in Resource.Type that does not belong to a product"),
+            .. products.Where(item => !new Product(item).isProduct)
+                .Select(item => $"{item} has a number in Resource.Type that does not belong to a product"),
         ]);
     }
 
@@ -167,11 +168,14 @@ public sealed partial class ContentTests : RulesTest
     {
         var chapters = Regex.Matches(Content.Program, "^    ([0-9]+): \"(.*)\",$", RegexOptions.Multiline)
             .ToDictionary(line => line.Groups[1].Value, line => line.Groups[2].Value.Split(", "));
-        var things = chapters.Values.SelectMany(goals => goals).SelectMany(goal => goal.Split(' ').Skip(1)).Where(word => !int.TryParse(word, out _)).ToHashSet();
+        var things = chapters.Values.SelectMany(goals => goals).SelectMany(goal => goal.Split(' ').Skip(1))
+            .Where(word => !int.TryParse(word, out _)).ToHashSet();
         AssertNone(
         [
-            .. chapters.Where(chapter => chapter.Value.Length != 3).Select(chapter => $"chapter {chapter.Key} has {chapter.Value.Length} goals"),
-            .. things.Where(thing => !Content.Rules.Instances.Exists(instance => instance.Name == thing)).Select(thing => $"a quest requires {thing}, which does not exist"),
+            .. chapters.Where(chapter => chapter.Value.Length != 3)
+                .Select(chapter => $"chapter {chapter.Key} has {chapter.Value.Length} goals"),
+            .. things.Where(thing => !Content.Rules.Instances.Exists(instance => instance.Name == thing))
+                .Select(thing => $"a quest requires {thing}, which does not exist"),
             .. Assets.buildings.Where(thing => thing.isAnimal && !things.Contains(thing.name) && !things.Contains(thing.name + "DNA"))
                 .Select(animal => $"no quest requires {animal.name}"),
         ]);
@@ -221,7 +225,8 @@ public sealed partial class ContentTests : RulesTest
             if (Player.level is < 6 or > LastLevel)
                 continue;
             var (asked, least, most) = (Ask(factory, "requiredPopulation").AsInt, PeopleAt(level: 1) / 3, PeopleAt(level: 5) * 2 / 3);
-            Assert.True(asked >= least && asked <= most, $"{factory} requires {asked} people, but the homes of its level allow for {least} to {most}");
+            Assert.True(asked >= least && asked <= most,
+                $"{factory} requires {asked} people, but the homes of its level allow for {least} to {most}");
             isUpgradeNeeded |= Ask(factory, "requiredPopulation").AsInt > PeopleAt(level: 1);
         }
         Assert.True(isUpgradeNeeded);
@@ -240,7 +245,8 @@ public sealed partial class ContentTests : RulesTest
         var goods = Rules.GetAllInstancesOfModel("product").Where(item => Ask(item, "isAvailableForFactories").AsInt == 1)
             .OrderBy(item => Ask(item, "unlockLevel").AsInt).ToList();
         AssertNone(goods.Where(item => item.EndsWith("DNA")).GroupBy(_ => "DNA")
-            .Concat(goods.Where(item => Names(item, "requirements").ToList() is [var animal] && animal.EndsWith("DNA")).GroupBy(item => Names(item, "requirements").Single()))
+            .Concat(goods.Where(item => Names(item, "requirements").ToList() is [var animal] && animal.EndsWith("DNA"))
+                .GroupBy(item => Names(item, "requirements").Single()))
             .SelectMany(group => group.Zip(group.Skip(1)))
             .Where(pair => Ask(pair.Second, "price").AsInt < Ask(pair.First, "price").AsInt)
             .Select(pair => $"{pair.Second} is worth less than {pair.First}"));
@@ -332,10 +338,12 @@ public sealed partial class ContentTests : RulesTest
     [Fact]
     public void Every_map_element_and_every_item_has_a_drawing()
     {
-        var (things, icons) = (new SpriteSheet(Path.Combine(Folder, "Art", "Map")).Names, new SpriteSheet(Path.Combine(Folder, "Art", "Gui")).Names);
+        var (things, icons) =
+            (new SpriteSheet(Path.Combine(Folder, "Art", "Map")).Names, new SpriteSheet(Path.Combine(Folder, "Art", "Gui")).Names);
         AssertNone(
         [
-            .. kinds.Select(kind => (int)kind is > 1000 and < 1100 ? $"char-{kind}" : kind.ToString()).Except(things).Select(kind => $"{kind} has no drawing in Art/Map"),
+            .. kinds.Select(kind => (int)kind is > 1000 and < 1100 ? $"char-{kind}" : kind.ToString()).Except(things)
+                .Select(kind => $"{kind} has no drawing in Art/Map"),
             .. items.Select(item => item.ToString()).Except(icons).Select(item => $"{item} has no drawing in Art/Gui"),
             .. from animal in Assets.buildings
                let home = Path.Combine(Folder, "Art", "Map", animal.name + ".solid")
@@ -350,7 +358,8 @@ public sealed partial class ContentTests : RulesTest
     [Fact]
     public void Every_drawing_is_used()
     {
-        var named = GameCode.Strings().Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString())).ToHashSet();
+        var named = GameCode.Strings().Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString()))
+            .ToHashSet();
         AssertNone(from folder in new[] { "Map", "Overlay", "Gui" }
                    from name in new SpriteSheet(Path.Combine(Folder, "Art", folder)).Names
                    where !named.Contains(name) && !CompositeName().IsMatch(name)
@@ -376,11 +385,13 @@ public sealed partial class ContentTests : RulesTest
             .. from customer in Assets.characters select (customer.name, $"characters/{customer.selectSFX}"),
             .. from customer in Assets.characters select (customer.name, $"others/{customer.collectSFX}"),
             .. from meteor in Assets.animatedMapElements select (meteor.name, $"others/{meteor.selectSFX}"),
-            .. from step in TrainingData.Load().traningSteps where step.onFinishedSFX != "" select (step.key, $"others/{step.onFinishedSFX}"),
+            .. from step in TrainingData.Load().traningSteps
+                where step.onFinishedSFX != "" select (step.key, $"others/{step.onFinishedSFX}"),
         ];
         AssertNone(
         [
-            .. from use in wanted where !book.Names.Contains(use.Sound) select $"{use.User} uses the sound {use.Sound}, which does not exist",
+            .. from use in wanted
+                where !book.Names.Contains(use.Sound) select $"{use.User} uses the sound {use.Sound}, which does not exist",
             .. from sound in book.Names.Except(wanted.Select(use => use.Sound)) select $"the sound {sound} is not used",
         ]);
     }

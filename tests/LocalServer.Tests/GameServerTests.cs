@@ -214,7 +214,8 @@ public sealed class GameServerTests : ServerTest
     [InlineData("mine", "his", null, 3)]
     [InlineData("mine", "mine", "his", 2)]
     [InlineData(null, null, null, 3)]
-    public async Task A_player_who_lost_the_settings_gets_the_last_city_of_this_device(string? first, string? second, string? third, int last)
+    public async Task A_player_who_lost_the_settings_gets_the_last_city_of_this_device(string? first, string? second,
+        string? third, int last)
     {
         foreach (var device in new[] { first, second, third })
         {

@@ -12,8 +12,10 @@ public sealed class NumberContentTests
     [Fact]
     public void Every_building_in_assets_data_has_a_number() => Assert.Equal([],
         XDocument.Load(Path.Combine(new Platform().ContentFolder, "Texts", "assets-data.xml")).Descendants("building")
-            .Select(thing => thing.Attribute("name")!.Value).Except(Enum.GetNames<MapElement.Type>()).Select(name => $"{name} is not in MapElement.Type"));
+            .Select(thing => thing.Attribute("name")!.Value).Except(Enum.GetNames<MapElement.Type>())
+            .Select(name => $"{name} is not in MapElement.Type"));
 
-    static IEnumerable<string> SharedNumbers<T>() where T : struct, Enum => Enum.GetNames<T>().GroupBy(name => Convert.ToInt32(Enum.Parse<T>(name)))
+    static IEnumerable<string> SharedNumbers<T>() where T : struct, Enum =>
+        Enum.GetNames<T>().GroupBy(name => Convert.ToInt32(Enum.Parse<T>(name)))
         .Where(names => names.Count() > 1).Select(names => $"{string.Join(" and ", names)} have the number {names.Key}");
 }

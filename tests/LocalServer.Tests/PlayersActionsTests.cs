@@ -79,7 +79,8 @@ public sealed class PlayersActionsTests : RulesTest
             return Ask(kind, room).AsInt;
         }
 
-        Assert.Equal((before, before, after), (At(Building.State.underConstruction), At(Building.State.opening), At(Building.State.normal)));
+        Assert.Equal((before, before, after),
+            (At(Building.State.underConstruction), At(Building.State.opening), At(Building.State.normal)));
     }
 
     /// <summary>The edit screen shows the same amounts.</summary>

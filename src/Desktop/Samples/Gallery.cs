@@ -87,7 +87,11 @@ static class Gallery
         new Picture(pictures.Get("card")),
         new SceneObject("Text", Box.Fill(new(20, 4, 20, 8)))
         {
-            new TextInput { Placeholder = "Write here", Display = text => PersianFixer.ForLabel(text.AsTyped()), FontSize = 24, Color = Color.Parse("#352a7a") },
+            new TextInput
+            {
+                Placeholder = "Write here", Display = text => PersianFixer.ForLabel(text.AsTyped()), FontSize = 24,
+                Color = Color.Parse("#352a7a"),
+            },
         },
     };
 

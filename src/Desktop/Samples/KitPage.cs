@@ -18,18 +18,24 @@ static class KitPage
     public static void OpenCards()
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
-        foreach (var (place, text) in new (Vector2, string)[] { (new(0, 1), Long), (new(0.64f, 0.98f), Short), (Vector2.One, Short), (new(0.8f, 0.62f), Long), (Vector2.Zero, Short), (new(1, 0), Short) })
+        foreach (var (place, text) in new (Vector2, string)[] { (new(0, 1), Long), (new(0.64f, 0.98f), Short), (Vector2.One, Short),
+            (new(0.8f, 0.62f), Long), (Vector2.Zero, Short), (new(1, 0), Short) })
         {
             var card = SimpleTooltip.Build().Get<BaseTooltip>()!;
             card.SetData(text);
             card.SetPosition(new(place * new Vector2(width, height), 0), new SimpleTooltipTrigger(Short));
         }
         var menu = ButtonListTooltip.Build().Get<ButtonListTooltip>()!;
-        menu.SetData(new List<ListButtonData> { new(ListButtonData.Type.visitMap, true), new(ListButtonData.Type.requestTribeMembership, true), new(ListButtonData.Type.sendGift, false) });
+        menu.SetData(new List<ListButtonData>
+        {
+            new(ListButtonData.Type.visitMap, true), new(ListButtonData.Type.requestTribeMembership, true),
+            new(ListButtonData.Type.sendGift, false),
+        });
         var row = new SceneObject("Row", Box.At(-440, 150, 300, 80));
         GUIUtils.canvas!.SceneObject.Add(row);
         menu.SetPosition(row.Transform.Position, row.Add(new ButtonListTooltipTrigger()));
-        ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null, new Dictionary<string, object> { ["icon"] = "gem", ["text"] = Long }));
+        ToastManager.instance!.AddToQueue(
+            new(ToastManager.Type.simple, null, new Dictionary<string, object> { ["icon"] = "gem", ["text"] = Long }));
         LogManager.Alert("mapvisit_player_not_available_message", alertPosiotion: LogManager.AlertPosition.middle);
     }
 
@@ -53,7 +59,10 @@ static class KitPage
     static SceneObject Cells()
     {
         var (cells, none) = (new ListUI(SampleCell.Build), new ListUI(SampleRow.Build));
-        var (time, ratio) = (new CustomSlider { Max = 600, format = CustomSlider.labelFormat.Time }, new CustomSlider { Max = 1500, format = CustomSlider.labelFormat.Ratio });
+        var (time, ratio) = (new CustomSlider
+        {
+            Max = 600, format = CustomSlider.labelFormat.Time,
+        }, new CustomSlider { Max = 1500, format = CustomSlider.labelFormat.Ratio });
         (time.Value, ratio.Value) = (250, 1200);
         var column = new SceneObject("Middle", new Box(360) { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1) })
         {
@@ -98,7 +107,8 @@ static class KitPage
         public static SceneObject Build()
         {
             var row = new SampleRow();
-            return Kit.RowCard(row, Kit.Item(row.item), Kit.Texts(row.title, row.second), Kit.Button("green", new("ok_button"), new(), 110));
+            return Kit.RowCard(row, Kit.Item(row.item), Kit.Texts(row.title, row.second),
+                Kit.Button("green", new("ok_button"), new(), 110));
         }
 
         public override void SetData(object data)
@@ -117,7 +127,8 @@ static class KitPage
         public static SceneObject Build()
         {
             var cell = new SampleCell();
-            return Kit.GridCard(cell, Kit.Line(cell.title, 20, 28, anchor: Anchor.Center), Kit.Item(cell.item), Kit.PriceButton("green", null, cell.price, new()));
+            return Kit.GridCard(cell, Kit.Line(cell.title, 20, 28, anchor: Anchor.Center), Kit.Item(cell.item),
+                Kit.PriceButton("green", null, cell.price, new()));
         }
 
         public override void SetData(object data)

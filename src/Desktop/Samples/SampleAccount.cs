@@ -17,7 +17,10 @@ static class SampleAccount
 
     public static void OpenDialog(UserPassPopup.States state)
     {
-        var dialog = (UserPassPopup)PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state.ToString() });
+        var dialog = (UserPassPopup)PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object>
+        {
+            ["state"] = state.ToString(),
+        });
         if (state == selectName)
             dialog.ShowSuggestions(["Night Garden 2", "Night Garden 3", "Night Garden 4"]);
         dialog.Result(state switch

@@ -16,7 +16,8 @@ static class SampleCity
             menu.ShowSubBuildingsViewByType(category);
     }
 
-    public static void Place() => City.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.smallHut)!), inLoop: false);
+    public static void Place() =>
+        City.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.smallHut)!), inLoop: false);
 
     public static void PlaceOnAnother()
     {

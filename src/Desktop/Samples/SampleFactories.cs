@@ -25,7 +25,8 @@ static class SampleFactories
     }
 
     /// <summary>Selects a hungry camel, so that its food is offered. Camels eat two types of food.</summary>
-    public static void Feed() => Find(factory => factory is { type: MapElement.Type.camel, workingState: FactoryProduct.State.wait }).Select(false);
+    public static void Feed() =>
+        Find(factory => factory is { type: MapElement.Type.camel, workingState: FactoryProduct.State.wait }).Select(false);
 
     public static void Sell() => PopupManager.instance!.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
     {

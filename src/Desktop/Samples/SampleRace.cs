@@ -13,7 +13,8 @@ static class SampleRace
 
     static CoopManager Manager => CoopManager.instance!;
 
-    static TribeData Tribe => Player.instance!.tribe?.tribeData ?? throw new NotSupportedException("needs a city whose owner is in a tribe");
+    static TribeData Tribe =>
+        Player.instance!.tribe?.tribeData ?? throw new NotSupportedException("needs a city whose owner is in a tribe");
 
     static int Now => TimeManagerCore.UtcNowTimestamp;
 
@@ -65,11 +66,13 @@ static class SampleRace
             Id = Id,
             StartTime = Now - 7200,
             EndTime = Now + 20000,
-            TribesInvolved = [new(tribe.Id, tribe.Name, 330), new(2, "ستاره", 160), new(3, "Paper Boats", 0), new(4, "Slow Snails", 180), new(5, "دوستان ابر", 0)],
+            TribesInvolved = [new(tribe.Id, tribe.Name, 330), new(2, "ستاره", 160), new(3, "Paper Boats", 0), new(4, "Slow Snails", 180),
+                new(5, "دوستان ابر", 0)],
             ShipProposals = [.. ships.Select((ship, index) => new CoopShipProposal(index + 1,
                 ship.Wishes.ToDictionary(wish => (int)Resource.GetType(wish), wish => 6 + wish.Length), ship.Score)
             {
-                AssignedToTribeId = index switch { 0 or 1 or 2 => (int)tribe.Id, 3 => 2, 4 => 4, _ => 0 }, GainedScore = index < 2 ? ship.Score : 0,
+                AssignedToTribeId = index switch { 0 or 1 or 2 => (int)tribe.Id, 3 => 2, 4 => 4, _ => 0 }, GainedScore = index < 2
+                    ? ship.Score : 0,
             })],
         };
         Manager.SetCoopState();
@@ -86,7 +89,8 @@ static class SampleRace
         Members = 7,
         ArrivalTime = arrival,
         Deadline = Now + 20000,
-        LeaderBoard = new([new(101, "Sahar") { Score = 48 }, new(103, "نیلوفر") { Score = 32 }, new((int)Player.instance!.id, Player.instance.playerName) { Score = 16 }], []),
+        LeaderBoard = new([new(101, "Sahar") { Score = 48 }, new(103, "نیلوفر") { Score = 32 },
+            new((int)Player.instance!.id, Player.instance.playerName) { Score = 16 }], []),
         ShipOrderLines = [new(1, "turnip", 4, 0, 4), new(2, "carrot", 6, 3, 4), new(3, "grassland", 5, 2, 4)],
     };
 }

@@ -7,7 +7,8 @@ namespace Pellorin.Desktop;
 /// </summary>
 static class SampleSocial
 {
-    public static InboxMessage News => new(7, 1, "", (short)MESSAGE_ANNOUNCEMENT, "sobrel://open?screen=inbox", "cup", "inbox_rankings", 0, 0);
+    public static InboxMessage News =>
+        new(7, 1, "", (short)MESSAGE_ANNOUNCEMENT, "sobrel://open?screen=inbox", "cup", "inbox_rankings", 0, 0);
 
     static Navigator Navigator => Navigator.instance!;
 
@@ -43,7 +44,8 @@ static class SampleSocial
 
     public static void GiveGift() => PopupManager.instance!.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object>
     {
-        ["inboxMessage"] = new InboxMessage(7, 1, "mentor", (short)MESSAGE_EVENT_BROADCAST_GIFT, "celebration", "", "inbox_broadcast_gift_thanks", 0, 0),
+        ["inboxMessage"] = new InboxMessage(7, 1, "mentor", (short)MESSAGE_EVENT_BROADCAST_GIFT, "celebration", "",
+            "inbox_broadcast_gift_thanks", 0, 0),
         ["rewards"] = new Requirements { new("gem", 5), new("carrot", 3) },
     });
 }

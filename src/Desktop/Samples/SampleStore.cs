@@ -20,7 +20,8 @@ static class SampleStore
         var terms = rules.Instances.Single(instance => instance.Name == "store").Attributes.ToDictionary(term => term.Name);
         terms["saleLength"].Expression = terms["saleInterval"].Expression;
         ScriptEngine.instance.Script = rules;
-        JsScriptEngine.instance!.ExecuteRawJsAsync("Catalogue.terms.saleLength = Catalogue.terms.saleInterval").LogFailure(nameof(SampleStore));
+        JsScriptEngine.instance!.ExecuteRawJsAsync("Catalogue.terms.saleLength = Catalogue.terms.saleInterval")
+            .LogFailure(nameof(SampleStore));
         Open(PurchaseScreen.ViewTypes.pack2);
     }
 
@@ -35,5 +36,6 @@ static class SampleStore
 
     public static void Watch() => AdsManager.Instance!.ShowRewardVideo(_ => { });
 
-    public static void Exchange() => PurchaseScreen.OnClickEventCalled(PurchaseManager.instance!.packs!.Find(pack => pack.type == StorePack.Type.exchange)!);
+    public static void Exchange() =>
+        PurchaseScreen.OnClickEventCalled(PurchaseManager.instance!.packs!.Find(pack => pack.type == StorePack.Type.exchange)!);
 }

@@ -77,19 +77,23 @@ sealed class Showcase(Options options)
         ["tribeProfile"] = () => SampleSocial.OpenTribe(TribeBaseView.Type.profile),
         ["tribeSearch"] = () => SampleSocial.OpenTribe(TribeBaseView.Type.search), ["otherTribe"] = SampleSocial.OpenOtherTribe,
         ["noTribe"] = SampleSocial.HideTribe, ["gift"] = SampleSocial.GiveGift,
-        ["rankings"] = () => SampleSocial.OpenRankings(RankingTab.Types.like), ["rankingsXp"] = () => SampleSocial.OpenRankings(RankingTab.Types.xp),
+        ["rankings"] = () => SampleSocial.OpenRankings(RankingTab.Types.like),
+        ["rankingsXp"] = () => SampleSocial.OpenRankings(RankingTab.Types.xp),
         ["rankingsLeague"] = () => SampleSocial.OpenRankings(RankingTab.Types.league),
         ["rankingsTribe"] = () => SampleSocial.OpenRankings(RankingTab.Types.tribe),
         ["invite"] = () => Navigator.instance!.Push(Navigator.ScreenType.inviteFriends),
         ["visit"] = () => GameManager.instance!.VisitMap("Sahar", flushEvents: true),
-        ["achievements"] = SampleQuests.OpenAchievements, ["day3"] = () => SampleQuests.OpenDay(3), ["day7"] = () => SampleQuests.OpenDay(7),
+        ["achievements"] = SampleQuests.OpenAchievements, ["day3"] = () => SampleQuests.OpenDay(3),
+        ["day7"] = () => SampleQuests.OpenDay(7),
         ["quests"] = () => SampleQuests.OpenQuests(isRunning: false), ["tournament"] = () => SampleQuests.OpenQuests(isRunning: true),
         ["banner"] = SampleQuests.ShowBanner,
-        ["store"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Shop), ["bundles"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Bundles),
+        ["store"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Shop),
+        ["bundles"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Bundles),
         ["exchanges"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.exchanges), ["sale"] = SampleStore.OpenSale,
         ["promotion"] = () => Navigator.instance!.Push(Navigator.ScreenType.purchasepromote),
         ["merchant"] = () => Navigator.instance!.Push(Navigator.ScreenType.bobbypromote),
-        ["sold-out"] = SampleStore.OpenSoldOut, ["advert"] = SampleStore.Watch, ["purchase"] = SampleStore.Buy, ["exchanging"] = SampleStore.Exchange,
+        ["sold-out"] = SampleStore.OpenSoldOut, ["advert"] = SampleStore.Watch, ["purchase"] = SampleStore.Buy,
+        ["exchanging"] = SampleStore.Exchange,
         ["settings"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.settings),
         ["contact"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.contact_us),
         ["story1"] = () => SampleStory.Open(1), ["story2"] = () => SampleStory.Open(2),
@@ -102,11 +106,13 @@ sealed class Showcase(Options options)
         ["league"] = () => SampleTrade.ShowLeagueShip(null), ["league-coming"] = () => SampleTrade.ShowLeagueShip(60),
         ["league-here"] = () => SampleTrade.ShowLeagueShip(-60), ["league-gone"] = () => SampleTrade.ShowLeagueShip(-6000),
         ["race"] = SampleRace.OpenScreen, ["enrolment"] = () => Navigator.instance!.Push(Navigator.ScreenType.coop),
-        ["pier"] = SampleRace.ShowShip, ["ship"] = () => SampleRace.OpenShip(isComing: false), ["ship-coming"] = () => SampleRace.OpenShip(isComing: true),
+        ["pier"] = SampleRace.ShowShip, ["ship"] = () => SampleRace.OpenShip(isComing: false),
+        ["ship-coming"] = () => SampleRace.OpenShip(isComing: true),
         ["league-ship"] = () => SampleRace.OpenLeagueShip(0, 9000), ["league-ship-coming"] = () => SampleRace.OpenLeagueShip(900, 9000),
         ["chest"] = () => SampleRace.OpenReward(640), ["no-chest"] = () => SampleRace.OpenReward(100),
         ["menu"] = () => SampleCity.OpenMenu(-1), ["homes"] = () => SampleCity.OpenMenu(0), ["animals"] = () => SampleCity.OpenMenu(2),
-        ["decorations"] = () => SampleCity.OpenMenu(5), ["producers"] = () => SampleCity.OpenMenu(1), ["laboratories"] = () => SampleCity.OpenMenu(3),
+        ["decorations"] = () => SampleCity.OpenMenu(5), ["producers"] = () => SampleCity.OpenMenu(1),
+        ["laboratories"] = () => SampleCity.OpenMenu(3),
         ["placing"] = SampleCity.Place, ["blocked"] = SampleCity.PlaceOnAnother,
         ["editing"] = SampleCity.Edit, ["home"] = SampleCity.OpenHome, ["land"] = SampleCity.OpenLand,
         ["decoration"] = SampleCity.OpenDecoration, ["catalogue"] = SampleCity.OpenCatalogue,
@@ -114,7 +120,8 @@ sealed class Showcase(Options options)
         ["arrow"] = SampleTutorial.PointAtButton, ["arrow-in-city"] = SampleTutorial.PointAtRabbit,
         ["sickle"] = () => SampleTutorial.Explain(PopupManager.PopupType.wheatTraining),
         ["laboratory"] = () => SampleTutorial.Explain(PopupManager.PopupType.factoryTraining),
-        ["level-2"] = () => SampleTutorial.Celebrate(2), ["level-3"] = () => SampleTutorial.Celebrate(3), ["level-9"] = () => SampleTutorial.Celebrate(9),
+        ["level-2"] = () => SampleTutorial.Celebrate(2), ["level-3"] = () => SampleTutorial.Celebrate(3),
+        ["level-9"] = () => SampleTutorial.Celebrate(9),
     };
 
     /// <summary>Adds a sample for each state of the account dialog, such as "account-selectName".</summary>
@@ -136,7 +143,8 @@ sealed class Showcase(Options options)
     /// provide data.
     /// </summary>
     static readonly string?[] slowSamples =
-        ["race", "orders", "many-customers", "one-customer", "caravansary", "caravans", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
+        ["race", "orders", "many-customers", "one-customer", "caravansary", "caravans", "dealer", "sickle", "laboratory", "mentor-talks",
+            "quests", "tournament", "banner"];
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && CameraStands;
 

@@ -53,7 +53,8 @@ public abstract class DrawingFolder<T> where T : class
             return; // Without a window, no image is ever drawn.
         var atlas = App.Painter.Atlas;
         var (scale, generation) = (atlas.Scale, atlas.Generation);
-        var works = names.Distinct().Where(name => files.ContainsKey(name) && !IsKept(name)).Select(name => (Name: name, Pictures: Rasterise(Reading(name)))).ToList();
+        var works = names.Distinct().Where(name => files.ContainsKey(name) && !IsKept(name))
+            .Select(name => (Name: name, Pictures: Rasterise(Reading(name)))).ToList();
         foreach (var (name, work) in works)
         {
             var pictures = await work;

@@ -12,7 +12,8 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
 
     public const float BlockSeconds = (float)BlockLength / SampleRate;
 
-    readonly Tone[] tones = [.. from tone in instrument.Tones where tone.Strength > 0 select new Tone(tone.Ratio, tone.Strength, instrument.Fade)];
+    readonly Tone[] tones =
+        [.. from tone in instrument.Tones where tone.Strength > 0 select new Tone(tone.Ratio, tone.Strength, instrument.Fade)];
 
     readonly Random random = new(1);
     readonly float length = LengthOf(instrument, note.Length);

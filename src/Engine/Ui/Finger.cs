@@ -51,7 +51,8 @@ sealed class Finger(UserInterface ui, int id)
             Release(click: false);
         Place(position);
         isDown = true;
-        IsLate = ui.IsLate(Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics),
+        IsLate = ui.IsLate(Vector2.Distance(position,
+            pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics),
             FindHandler<IPointerClick>(over)?.Get<Button>() is { IsHarmless: true });
         pointer.PressPosition = position;
         touched = over;

@@ -100,7 +100,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     /// </summary>
     public float PreferredWidth => 0;
 
-    public virtual float PreferredHeight(float width) => Content is { Active: true, Transform: Box content } ? content.PreferredHeight(width) : 0;
+    public virtual float PreferredHeight(float width) =>
+        Content is { Active: true, Transform: Box content } ? content.PreferredHeight(width) : 0;
 
     /// <summary>The visible fraction of the content's width and height, from 0 to 1.</summary>
     protected internal virtual Vector2 VisibleShare =>
@@ -135,7 +136,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     {
         // While a list springs back at its end or after a row was removed, presses still count, because players continue to collect rewards
         // there.
-        pointer.PreventsClick |= speed.Length() > RunningSpeed && ContentBox is { } content && DistanceToBounds(content, Corner(content)).Length() <= Nothing;
+        pointer.PreventsClick |= speed.Length() > RunningSpeed && ContentBox is { } content && DistanceToBounds(content, Corner(content))
+            .Length() <= Nothing;
         Stop();
     }
 
@@ -286,7 +288,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     {
         var beyond = corner + size - Box.ActualSize;
         Box.Fading = new(
-            Horizontal ? Soft(-corner.X) : 0, Vertical ? Soft(beyond.Y) : 0, Horizontal ? Soft(beyond.X) : 0, Vertical ? Soft(-corner.Y) : 0);
+            Horizontal ? Soft(-corner.X) : 0, Vertical ? Soft(beyond.Y) : 0, Horizontal ? Soft(beyond.X) : 0, Vertical
+                ? Soft(-corner.Y) : 0);
 
         static float Soft(float hidden) => Math.Clamp(hidden, 0, SoftEdge);
     }
@@ -294,7 +297,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     Vector2 PixelsPerUnit => Vector2.Max(new(Box.Scale.X, Box.Scale.Y), new(0.001f));
 
     /// <summary>Returns the position of the content's bottom left corner relative to that of this view, in design units.</summary>
-    protected Vector2 Corner(Box content) => new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin + rest;
+    protected Vector2 Corner(Box content) =>
+        new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin + rest;
 
     void MoveTo(Box content, Vector2 corner)
     {

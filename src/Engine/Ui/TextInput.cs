@@ -358,7 +358,8 @@ public class TextInput : Label, IPointerClick
     /// surrogate pairs do not.
     /// </summary>
     static bool IsLetter(char character) =>
-        character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End) && !char.IsLowSurrogate(character);
+        character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End)
+            && !char.IsLowSurrogate(character);
 
     bool IsOnTop => App.Ui.ObjectAt(Box.WorldRectangle.Middle) == SceneObject;
 

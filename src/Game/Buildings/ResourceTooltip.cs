@@ -32,7 +32,10 @@ public sealed class ResourceTooltip : BaseTooltip
                     Kit.Picture("cell"),
                     new Button(card.OnBuildingClicked),
                     LevelupBuildingItemRenderer.Build(card.buildingItemRenderer),
-                    (card.mapPin = new("Map", Box.At(-12, -12, 50, 50, Anchor.BottomRight)) { Kit.Picture("pin-map"), new Button(card.ViewBuildingInMap) }),
+                    (card.mapPin = new("Map", Box.At(-12, -12, 50, 50, Anchor.BottomRight))
+                    {
+                        Kit.Picture("pin-map"), new Button(card.ViewBuildingInMap),
+                    }),
                 }),
                 new SceneObject("Texts", Box.Fill())
                 {

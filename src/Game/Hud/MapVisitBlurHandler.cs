@@ -17,7 +17,8 @@ public sealed class MapVisitBlurHandler : DravelObject
         var handler = new MapVisitBlurHandler();
         return new("MapVisitDark", Box.Fill())
         {
-            new Canvas { Order = CanvasOrder.CityTransition }, handler, new SceneObject("Overlay", Box.Fill(), active: false) { handler.overlay },
+            new Canvas { Order = CanvasOrder.CityTransition }, handler,
+            new SceneObject("Overlay", Box.Fill(), active: false) { handler.overlay },
         };
     }
 

@@ -57,9 +57,13 @@ static class BuildingTemplates
         Templates.Add("CoopShipPrefab", () => Ship(new CoopShipElement
         {
             type = MapElement.Type.coopShip, typeString = nameof(MapElement.Type.coopShip),
-            capsuleColider = new CapsuleCollider { Radius = 0.5f, Height = 1.2f, Center = new(0, 0.3f, 0) }, portalObject = new("Portal", active: false)
+            capsuleColider = new CapsuleCollider { Radius = 0.5f, Height = 1.2f, Center = new(0, 0.3f, 0) },
+            portalObject = new("Portal", active: false)
             {
-                new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("coopPortal", ResourceManager.SkeletonType.map), Order = ShipOrder - 1 },
+                new FixedSkeletonAnimation
+                {
+                    Data = ResourceManager.GetSkeleton("coopPortal", ResourceManager.SkeletonType.map), Order = ShipOrder - 1,
+                },
             },
         }, new CoopShipDecorator()));
         Templates.Add("HarborShipPrefab", () => Ship(new HarborShipElement
@@ -69,10 +73,16 @@ static class BuildingTemplates
         }, new HarborShipDecorator()));
         Templates.Add("LightHousePrefab", () =>
         {
-            var (skeleton, body) = (new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("lighthouse", ResourceManager.SkeletonType.map) },
+            var (skeleton, body) = (new FixedSkeletonAnimation
+            {
+                Data = ResourceManager.GetSkeleton("lighthouse", ResourceManager.SkeletonType.map),
+            },
                 new CapsuleCollider { Radius = 0.2f, Height = 0.8f, Center = new(0, 0.4f, 0) });
             var lightHouse = new LightHouse { coopIsActive = true, collider = body };
-            var bird = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("bird", ResourceManager.SkeletonType.map), Order = BirdOrder };
+            var bird = new FixedSkeletonAnimation
+            {
+                Data = ResourceManager.GetSkeleton("bird", ResourceManager.SkeletonType.map), Order = BirdOrder,
+            };
             return new("LightHouse")
             {
                 lightHouse, skeleton, body, new LightHouseDecorator { owner = lightHouse, skeletonAnimation = skeleton },
@@ -92,7 +102,8 @@ static class BuildingTemplates
             // building stays visible.
             new FixedSkeletonAnimation
             {
-                Data = ResourceManager.GetSkeleton("arrows", ResourceManager.SkeletonType.map), Layer = SortingLayer.Displaced, Order = 10_000,
+                Data = ResourceManager.GetSkeleton("arrows", ResourceManager.SkeletonType.map), Layer = SortingLayer.Displaced,
+                Order = 10_000,
             },
         });
         Templates.Add("_SelectGlowPrefab", () =>
@@ -120,13 +131,20 @@ static class BuildingTemplates
         Templates.Add("CharacterPrefab", () =>
         {
             var (character, skeleton) = (new Character(), new FixedSkeletonAnimation());
-            var shadow = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("characterShadow", ResourceManager.SkeletonType.map) };
-            var bubble = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("characterBubble", ResourceManager.SkeletonType.map) };
+            var shadow = new FixedSkeletonAnimation
+            {
+                Data = ResourceManager.GetSkeleton("characterShadow", ResourceManager.SkeletonType.map),
+            };
+            var bubble = new FixedSkeletonAnimation
+            {
+                Data = ResourceManager.GetSkeleton("characterBubble", ResourceManager.SkeletonType.map),
+            };
             return new("Character")
             {
                 character, skeleton, new SceneObject("Shadow") { shadow }, new SceneObject("Bubble") { bubble },
                 new CharacterDecorator { owner = character, skeletonAnimation = skeleton, shadow = shadow, bubble = bubble },
-                new CapsuleCollider { Radius = 0.1f, Height = 0.4f, Center = new(0, 0.2f, 0) }, new MapElementTouchHandler { mapElement = character },
+                new CapsuleCollider { Radius = 0.1f, Height = 0.4f, Center = new(0, 0.2f, 0) },
+                new MapElementTouchHandler { mapElement = character },
             };
         });
         Templates.Add("BlockPrefab", () => Make(new Decorative(), new BuildingDecorator()));
@@ -195,7 +213,10 @@ static class BuildingTemplates
         };
         (decorator.owner, decorator.skeletonAnimation) = (ship, skeleton);
         ship.capsuleColider!.Enabled = false; // The ship is still hidden, so it must not react to touches.
-        var made = new SceneObject(ship.typeString) { ship, skeleton, decorator, ship.capsuleColider!, new MapElementTouchHandler { mapElement = ship } };
+        var made = new SceneObject(ship.typeString)
+        {
+            ship, skeleton, decorator, ship.capsuleColider!, new MapElementTouchHandler { mapElement = ship },
+        };
         if (ship.portalObject != null)
             made.Add(ship.portalObject);
         return made;
@@ -232,7 +253,8 @@ static class BuildingTemplates
         var made = new SceneObject(building.GetType().Name)
         {
             building, skeleton, decorator, new ArrowDecorator { owner = building },
-            building is Factory2 ? new FactoryProgressbarFactory { building = building } : new BuildingProgressbarFactory { building = building },
+            building is Factory2
+                ? new FactoryProgressbarFactory { building = building } : new BuildingProgressbarFactory { building = building },
             new BuildingAudioTrigger { building = building },
         };
         if (building is Factory2 factory)

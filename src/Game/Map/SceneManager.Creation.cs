@@ -89,7 +89,8 @@ public partial class SceneManager
     public void GoToUpgradeHouse() => mapElements.OfType<Residency>().Where(home => home.population < LargestHome)
         .MinBy(home => (home is not { state: Building.State.normal, isMaxedLevel: false }, home.population))?.Select(false);
 
-    static int GetRequiredPopulation(MenuBuildingData data, string attribute) => _scriptEngine.GetVariable(attribute, new(data.rules.name)).AsInt;
+    static int GetRequiredPopulation(MenuBuildingData data, string attribute) =>
+        _scriptEngine.GetVariable(attribute, new(data.rules.name)).AsInt;
 
     static bool IsLimitReached(MenuBuildingData data) =>
         data.constructionLimit is var limit and not -1 && _player.buildingCount.Count(data.rules.type) >= limit;

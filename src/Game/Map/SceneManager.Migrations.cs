@@ -26,7 +26,10 @@ public partial class SceneManager
         Migrate("achievementBuilding", () => IsMissing("achievementBuilding"));
 
         static void Migrate(string name, Func<bool> isNecessary, Action? then = null, bool showsIt = false) => Try(
-            new BuildingMigration(name, isNecessary) { MigrateCallback = then, moveCameraToBuilding = showsIt, zoomCamera = showsIt }.Migrate, name);
+            new BuildingMigration(name, isNecessary)
+            {
+                MigrateCallback = then, moveCameraToBuilding = showsIt, zoomCamera = showsIt,
+            }.Migrate, name);
     }
 
     bool IsMissing(string name) => !mapElements.Any(element => element.typeString == name);

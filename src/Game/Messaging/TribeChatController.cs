@@ -97,7 +97,8 @@ public sealed partial class TribeChatController : ChatController
             Qeltlogger.LogWarning($"Calling GetMyTribeDonationRequests API failed with a result code of {answer.response}");
             return;
         }
-        var requests = list.DonationRequests.Select(request => new ChatMessageData(request.Owner, "", request.CreatedAt) { DonationRequest = request });
+        var requests = list.DonationRequests.Select(request =>
+            new ChatMessageData(request.Owner, "", request.CreatedAt) { DonationRequest = request });
         chatList = [.. chatList.Where(message => !TribeMessages.IsRequest(message)).Concat(requests).OrderBy(message => message.Timestamp)];
         ChatListRefresh();
     }
@@ -115,7 +116,8 @@ public sealed partial class TribeChatController : ChatController
     /// <summary>
     /// Appends a space to a text that clients would otherwise take for a notice from the server, such as a text in square brackets.
     /// </summary>
-    protected override string EscapeNotice(string text) => GetMessageType(new() { Message = text }) == ChatMessageType.message ? text : text + " ";
+    protected override string EscapeNotice(string text) =>
+        GetMessageType(new() { Message = text }) == ChatMessageType.message ? text : text + " ";
 
     /// <summary>
     /// Updates the list of messages after a change, and reacts to a notice in the newest message. Open requests for items remain in the

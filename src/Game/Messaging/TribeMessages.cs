@@ -20,7 +20,8 @@ static class TribeMessages
     /// <param name="messages">The messages, oldest first. The rows that an earlier call returned may be among them.</param>
     /// <param name="playerId">The id of the player who reads the chat.</param>
     /// <param name="remainingTime">Returns for how many more seconds a request can be fulfilled.</param>
-    public static List<ChatMessageData> CombineDonations(List<ChatMessageData> messages, long playerId, Func<DonationRequest, int> remainingTime)
+    public static List<ChatMessageData> CombineDonations(List<ChatMessageData> messages, long playerId,
+        Func<DonationRequest, int> remainingTime)
     {
         var folded = new List<ChatMessageData>();
         foreach (var message in messages)

@@ -15,7 +15,8 @@ public sealed class SocialManager : LoadingStateHandler
 
     const int DefaultLimit = 3;
 
-    static SocialManager() => App.Starting += () => (AuthenticationFinished, SignOutFinished, Platform) = (null, null, new SampleSocialPlatform());
+    static SocialManager() =>
+        App.Starting += () => (AuthenticationFinished, SignOutFinished, Platform) = (null, null, new SampleSocialPlatform());
 
     /// <summary>Whether the current sign-in also links the platform account with the player's city.</summary>
     bool saveUser;
@@ -202,7 +203,8 @@ public sealed class SocialManager : LoadingStateHandler
         resultType = type;
         // A signed-in user counts as linked with this city, so a user who is not linked must be signed out. When a request fails, the user
         // may already be linked, so only a sign-in that the player has started is undone.
-        if (type is ResultType.loadExistUserCanceled or ResultType.loadExistButCurrentUserSelectedAgain || type == ResultType.sendDataFailed && forceConfirm)
+        if (type is ResultType.loadExistUserCanceled or ResultType.loadExistButCurrentUserSelectedAgain || type == ResultType.sendDataFailed
+            && forceConfirm)
             Platform.SignOut();
         AuthenticationFinished.Raise(handler => handler(this, new(type, message)));
     }

@@ -52,7 +52,10 @@ public static class HttpRequestManager
             CopySessionCookie(request);
             Qeltlogger.Log($"Cookies are '{string.Join(", ", CurrentCookies.Select(cookie => cookie.Name))}' for request {link}");
             if (request.requestType == Request.RequestType.POST)
-                message.Content = new ByteArrayContent(request.content) { Headers = { ContentType = new("application/x-www-form-urlencoded") } };
+                message.Content = new ByteArrayContent(request.content)
+                {
+                    Headers = { ContentType = new("application/x-www-form-urlencoded") },
+                };
 
             using var response = await client.SendAsync(message, default).WithTimeout(timeout + TimeSpan.FromSeconds(1));
             if (response == null)

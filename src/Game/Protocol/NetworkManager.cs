@@ -58,12 +58,14 @@ public sealed partial class NetworkManager : LoadingStateHandler
     /// Reports an action of the player to the server, with its details: <c>Tell("OnMove", ("x", 3), ("y", 5))</c>. Details without a value
     /// are omitted.
     /// </summary>
-    public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) => Tell(eventName, details, instant: false);
+    public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) =>
+        Tell(eventName, details, instant: false);
 
     /// <summary>Reports an action of the player to the server, with its details. Details without a value are omitted.</summary>
     /// <param name="instant">Whether to send the event immediately.</param>
     /// <param name="receivedCallback">Called when the server has confirmed the event.</param>
-    public void Tell(string eventName, ReadOnlySpan<(string Name, object? Value)> details, bool instant = false, Action? receivedCallback = null)
+    public void Tell(string eventName, ReadOnlySpan<(string Name, object? Value)> details, bool instant = false,
+        Action? receivedCallback = null)
     {
         var parameters = new Dictionary<string, string>();
         foreach (var (name, value) in details)

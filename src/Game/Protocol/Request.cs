@@ -124,7 +124,8 @@ public sealed class Request
             result = Invalidate(result);
         Qeltlogger.LogError($"Request failed (Server error: {result.response}) after {retryCounter} retries for url '{WithoutQuery(url)}'.");
         FailureCallback?.Invoke(result);
-        if (sendReloadOnServerFailure && isOfThisSession && GameManager.instance is { } game && !game.HandleServerErrorCode(result.response, result.status))
+        if (sendReloadOnServerFailure && isOfThisSession && GameManager.instance is { } game
+            && !game.HandleServerErrorCode(result.response, result.status))
             // Other status codes, such as 502 from a gateway, have no message of their own. The caller is still waiting, so the game must
             // reload in any case.
             game.OpenReloadGamePopUp("", "response_500", "retry_button", result.status.ToString());

@@ -69,7 +69,8 @@ public static class SendRequestWrapper
 
     static void Start(string url, byte[] parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
         ContentType contentType, int? maximumTryCount, bool reloadOnServerFailure) =>
-        IgnoreRequestFailure(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback, failureCallback))
+        IgnoreRequestFailure(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback,
+            failureCallback))
             .LogFailure(WithoutQuery(url));
 
     static async Task IgnoreRequestFailure(Task<NetworkResult> request)

@@ -79,7 +79,8 @@ public static class ServerSelector
     /// Sends a request to all servers at once and measures their response times. Soon after the first answer, the slower servers are
     /// ignored.
     /// </summary>
-    static async Task<List<(ServerConnectionInfo Server, long Score)>> MeasureResponseTimes(List<ServerConnectionInfo> servers, string serverVersion)
+    static async Task<List<(ServerConnectionInfo Server, long Score)>> MeasureResponseTimes(List<ServerConnectionInfo> servers,
+        string serverVersion)
     {
         var answers = new List<(ServerConnectionInfo, long)>();
         var probes = Task.WhenAll(servers.Select(server => SendRequestAndGetElapsedTime(server, serverVersion, answers)));

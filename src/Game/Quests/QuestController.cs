@@ -37,7 +37,8 @@ public sealed partial class QuestController : LoadingStateHandler
 
     public Task<List<Quest>> GetAllQuestsWithState(Quest.QuestState questState) => Quests(GetAllQuestIdsWithState(questState));
 
-    public Task<List<Quest>> GetAllVisibleQuestsWithState(Quest.QuestState questState) => Quests(GetAllVisibleQuestIdsWithState(questState));
+    public Task<List<Quest>> GetAllVisibleQuestsWithState(Quest.QuestState questState) =>
+        Quests(GetAllVisibleQuestIdsWithState(questState));
 
     public Task<List<Quest>> getAllQuestsWithStateAndType(Quest.QuestState questState, Quest.QuestType questType) =>
         Quests(getAllQuestIdsWithStateAndType(questState, questType));
@@ -65,9 +66,11 @@ public sealed partial class QuestController : LoadingStateHandler
     public async Task<bool> isQuestButtonVisible() => (await JsScript.QuestController.isQuestButtonVisibleAsync()).AsBoolean();
 
     /// <summary>Returns the id of the quest that the game explains in a popup before it starts: the player's first tournament.</summary>
-    public async Task<string> getCafebazaarInitialQuestId() => (await JsScript.QuestController.getCafebazaarInitialQuestIdAsync()).AsString();
+    public async Task<string> getCafebazaarInitialQuestId() =>
+        (await JsScript.QuestController.getCafebazaarInitialQuestIdAsync()).AsString();
 
-    public Task SetQuestState(object id, object state) => JsScriptEngine.instance!.ExecuteFunctionAsync("QuestController.setQuestState", id, state);
+    public Task SetQuestState(object id, object state) =>
+        JsScriptEngine.instance!.ExecuteFunctionAsync("QuestController.setQuestState", id, state);
 
     /// <summary>
     /// Collects the reward of a quest and shows how it flies to its counter. Does nothing if there is no reward to collect.
@@ -122,7 +125,8 @@ public sealed partial class QuestController : LoadingStateHandler
             var quest = await GetQuest(data["id"]!.ToString()!);
             AnalyticController.Instance.LogEvent($"Quest:{quest.Id}:StateUpdated:{await quest.GetState()}");
         }
-        isAnyActiveTimedQuestsPresent = (await getAllQuestIdsWithStateAndType(Quest.QuestState.InProgress, Quest.QuestType.TimedQuest)).Count > 0;
+        isAnyActiveTimedQuestsPresent =
+            (await getAllQuestIdsWithStateAndType(Quest.QuestState.InProgress, Quest.QuestType.TimedQuest)).Count > 0;
     });
 
     static async Task<List<string>> Ids(Task<JsScriptValue> question) => [.. (await question).Items.Select(id => id.ToString())];

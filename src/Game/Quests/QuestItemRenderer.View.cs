@@ -8,7 +8,8 @@ public sealed partial class QuestItemRenderer
 
     static readonly Color readyColor = Color.Parse("#c4efae"), timedColor = Color.Parse("#ffe2a6");
 
-    readonly TextLocalization description = new(), progressText = new(), rewardDefaultText = new("quest_without_reward"), rewardCount = new(),
+    readonly TextLocalization description = new(), progressText = new(), rewardDefaultText = new("quest_without_reward"),
+        rewardCount = new(),
         remainingTimeText = new(), remainingTimeDescription = new();
     readonly Picture hintIcon = new() { PreservesAspect = true }, rewardIcon = new() { PreservesAspect = true }, rewardPlate = new();
     readonly CustomSlider progress = new();

@@ -56,7 +56,10 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
     }
 
     public void OpenHelpPopup() =>
-        _popupManager.Add(PopupManager.PopupType.CafebazaarInfo, new Dictionary<string, object> { ["message_1"] = "cafebazaar_info_ranking" });
+        _popupManager.Add(PopupManager.PopupType.CafebazaarInfo, new Dictionary<string, object>
+        {
+            ["message_1"] = "cafebazaar_info_ranking",
+        });
 
     protected override Task OnCreated()
     {
@@ -78,7 +81,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             (shown.GetState(), shown.GetType(), shown.GetProgress(), shown.GetDescription(), shown.GetProgressText());
         var (gain, way, timed) = (shown.GetRewards(), shown.GetHint(), shown as TimedQuest);
         var (end, begin) = (timed?.GetDeadline(), timed?.GetMinUnlockTime());
-        var (state, type, progressNow, descriptionNow, progressTextNow) = (await stateNow, await typeOf, (float)await part, await text, await share);
+        var (state, type, progressNow, descriptionNow, progressTextNow) =
+            (await stateNow, await typeOf, (float)await part, await text, await share);
         var (rewards, answer) = (await gain, await way);
         var (deadlineNow, unlockTime) = end == null || begin == null ? default : ((int)await end, await begin);
         if (bindings != binding || IsDestroyed)
@@ -173,7 +177,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             unlockButtonObject.Get<Picture>()!.Sprite = ButtonPlate(left > 0 ? "grey" : "orange");
         }
         else if (stateTime == Countdown.toDeadline)
-            ShowText(remainingTimeText, true, "quest_remaining_time_countdown_text_to_end", Math.Max(0, deadline - TimeManagerCore.UtcNowTimestamp));
+            ShowText(remainingTimeText, true, "quest_remaining_time_countdown_text_to_end",
+                Math.Max(0, deadline - TimeManagerCore.UtcNowTimestamp));
     }
 
     void OnRewardButtonClickedHandler()

@@ -156,7 +156,8 @@ public sealed partial class PurchaseManager
         try
         {
             packs2 = new(await JsScript.Shop.Packs.getPackSetWithProperDiscountAsync("default"));
-            Qeltlogger.LogFormat("PurchaseManager: Packs2: loaded {0} packs: {1}", packs2.Count, string.Join(", ", packs2.Select(pack => pack.key)));
+            Qeltlogger.LogFormat("PurchaseManager: Packs2: loaded {0} packs: {1}", packs2.Count,
+                string.Join(", ", packs2.Select(pack => pack.key)));
         }
         catch (Exception error)
         {

@@ -10,7 +10,8 @@ public static partial class GUIUtils
     /// loaded.
     /// </summary>
     public static Canvas? canvas =>
-        _canvas.Alive() ?? (_canvas = App.Scenes.FindAll<Canvas>(includeInactive: true).LastOrDefault(canvas => canvas.SceneObject.Name == "Canvas"));
+        _canvas.Alive() ?? (_canvas = App.Scenes.FindAll<Canvas>(includeInactive: true)
+            .LastOrDefault(canvas => canvas.SceneObject.Name == "Canvas"));
 
     /// <summary>
     /// Returns the counter that displays the amount of an item type. Items without a counter of their own are part of the warehouse's

@@ -62,7 +62,8 @@ static class Production
             ?? throw new InvalidOperationException($"no place is {state} for {action["product"]}");
     }
 
-    static QueueData NewPlace(PlayerAction action, FactoryProduct.State state) => new() { Id = action.Number("tempId"), Status = (int)state };
+    static QueueData NewPlace(PlayerAction action, FactoryProduct.State state) =>
+        new() { Id = action.Number("tempId"), Status = (int)state };
 
     /// <summary>Returns the factory that an event is about, in its state at the time of the event.</summary>
     static FactoryData Factory(PlayerAction action)

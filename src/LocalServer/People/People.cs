@@ -35,7 +35,8 @@ public sealed class People
             Filled(row["text"]), Filled(row["link"]),
             Filled(row["goods"]).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Select(item => item.Split(' ')).ToDictionary(item => item[1], item => int.Parse(item[0])),
-            letters.Columns.Contains(row["text"]) ? letters.Rows.ToDictionary(letter => letter["language"], letter => letter[row["text"]]) : new()));
+            letters.Columns.Contains(row["text"])
+                ? letters.Rows.ToDictionary(letter => letter["language"], letter => letter[row["text"]]) : new()));
         Race = new(folder);
         var answers = new Table(Path.Combine(folder, "answers.txt"));
         Answers = answers.Columns.ToDictionary(language => language, language => answers.Rows.ConvertAll(row => row[language]));
@@ -57,5 +58,6 @@ public sealed class People
 
     static string Filled(string cell) => cell == "-" ? "" : cell;
 
-    public static Tribe.TribeRole RoleOf(string name) => name == "-" ? Tribe.TribeRole.NONE : Enum.Parse<Tribe.TribeRole>(name, ignoreCase: true);
+    public static Tribe.TribeRole RoleOf(string name) =>
+        name == "-" ? Tribe.TribeRole.NONE : Enum.Parse<Tribe.TribeRole>(name, ignoreCase: true);
 }

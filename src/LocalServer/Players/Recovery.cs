@@ -18,7 +18,8 @@ static class Recovery
     {
         if (login.Password is { Length: > 0 } password)
         {
-            var named = server.Accounts.FirstOrDefault(account => Toolbox.ToLatinDigits(account.Player.Name) == Toolbox.ToLatinDigits(login.Name ?? ""));
+            var named = server.Accounts.FirstOrDefault(account =>
+                Toolbox.ToLatinDigits(account.Player.Name) == Toolbox.ToLatinDigits(login.Name ?? ""));
             return named == null ? (null, 404) : PasswordDigest.Matches(password, named.Data.Password ?? "") ? (named, 200) : (null, 403);
         }
         if (login.RestoreCode is { Length: > 0 } restoreCode)

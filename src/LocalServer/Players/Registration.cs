@@ -81,7 +81,8 @@ static class Registration
     /// </summary>
     static Reply Link(GameServer server, Account account, SocialInfo person)
     {
-        var linked = server.Accounts.FirstOrDefault(other => other.Data.Links?.Contains(person.Id) == true) ?? FindSampleCity(server, person);
+        var linked = server.Accounts.FirstOrDefault(other => other.Data.Links?.Contains(person.Id) == true)
+            ?? FindSampleCity(server, person);
         if (linked == null)
             (account.Data.Links ??= []).Add(person.Id);
         var record = server.Describe((linked ?? account).Id);

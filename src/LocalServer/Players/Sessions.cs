@@ -52,7 +52,8 @@ static class Sessions
     /// <summary>Returns the reply that contains a player's data, the game rules and the JavaScript program.</summary>
     /// <param name="player">The data to send. During a visit, it belongs to another player.</param>
     /// <param name="account">The account of the player who receives the reply.</param>
-    internal static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null, string? cachedProgram = null)
+    internal static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null,
+        string? cachedProgram = null)
     {
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
         data.ServerTime = server.Now;

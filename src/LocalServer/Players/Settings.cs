@@ -13,9 +13,11 @@ static class Settings
     extension(LoadData player)
     {
         /// <summary>Returns a number from the player's settings, or 0 if it is missing or not a number.</summary>
-        public int Setting(string key) => int.TryParse(player.SettingsData.SettingsData.GetValueOrDefault(key), out var number) ? number : 0;
+        public int Setting(string key) =>
+            int.TryParse(player.SettingsData.SettingsData.GetValueOrDefault(key), out var number) ? number : 0;
 
-        public void Raise(string counter, int amount) => player.SettingsData.SettingsData[counter] = (player.Setting(counter) + amount).ToString();
+        public void Raise(string counter, int amount) =>
+            player.SettingsData.SettingsData[counter] = (player.Setting(counter) + amount).ToString();
     }
 
     /// <summary>Returns the game's texts in the requested language, or only their hash if the client's copy is current.</summary>

@@ -28,12 +28,14 @@ static class Achievements
     /// <summary>
     /// Whether the player has collected the rewards of all achievements. The achievement for rating the game is not needed.
     /// </summary>
-    static bool HasAll(Account account) => account.Ask("achievements", "achievement").AsMap!.Values.Select(step => step.AsMap!["type"].AsString)
+    static bool HasAll(Account account) =>
+        account.Ask("achievements", "achievement").AsMap!.Values.Select(step => step.AsMap!["type"].AsString)
         .All(step => step == "achievement_rate_1" || account.Player.Setting(step[..^2]) >= step[^1] - '0');
 
     static void Count(AssetsData assets, PlayerAction action)
     {
-        var counter = AchievementCounters.GetCounterName(action.Event.Type, action.Event.Parameters, product => MakerOf(assets, action.Account, product),
+        var counter = AchievementCounters.GetCounterName(action.Event.Type, action.Event.Parameters,
+            product => MakerOf(assets, action.Account, product),
             () => HasLeft(action));
         if (counter != null)
             action.Player.Raise(counter, 1);

@@ -21,7 +21,8 @@ static class DailyRewards
     /// after this time, which is always midnight.
     /// </summary>
     /// <remarks>So the player can collect a present on every calendar day, at any hour.</remarks>
-    public static int GetLastCollectedForGame(GameServer server, LoadData player) => server.GetEndOfDay(player.DailyRewardLastCollected) - Wait;
+    public static int GetLastCollectedForGame(GameServer server, LoadData player) =>
+        server.GetEndOfDay(player.DailyRewardLastCollected) - Wait;
 
     static void Collect(PlayerAction action)
     {

@@ -24,7 +24,10 @@ static class TournamentBoard
         server.Paths["player/leaderboardRank"] = request =>
             new Reply(200, Encoding.UTF8.GetBytes(Rank(server).First(entry => entry.Id == request.Account.Id).Rank.ToString()));
         var otherBoards = server.Paths[Path];
-        server.Paths[Path] = request => request["board"] == Board ? new RankingData { TopPlayers = Rank(server), NearPlayers = [] } : otherBoards(request);
+        server.Paths[Path] = request => request["board"] == Board ? new RankingData
+        {
+            TopPlayers = Rank(server), NearPlayers = [],
+        } : otherBoards(request);
     }
 
     static List<PlayerRecord> Rank(GameServer server)

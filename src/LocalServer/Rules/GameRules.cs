@@ -69,7 +69,8 @@ static partial class GameRules
     {
         var (instance, attribute) = (table.Name.Split('.')[0], table.Name.Split('.')[1]);
         FindOrAdd(rules, instance).Set(attribute, ListOf([.. table.Rows
-            .Select(row => MapOf([.. table.Columns.Select(column => ((string?)column, row[column] == "-" ? "" : Cell.Value(row[column])))]))]));
+            .Select(row => MapOf(
+                [.. table.Columns.Select(column => ((string?)column, row[column] == "-" ? "" : Cell.Value(row[column])))]))]));
     }
 
     static Instance FindOrAdd(Script rules, string name) =>

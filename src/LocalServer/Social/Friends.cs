@@ -51,7 +51,8 @@ static class Friends
         var (id, query) = (request.Account.Id, request["query"]);
         return new()
         {
-            Players = [.. server.Players.Where(other => query == "recentplayers" ? other != id && server.FindTie(Tie.Kinds.friend, id, other) == null
+            Players = [.. server.Players.Where(other => query == "recentplayers"
+                ? other != id && server.FindTie(Tie.Kinds.friend, id, other) == null
                     : Profiles.IsFound(server.NameOf(other), query))
                 .Take(FoundAtOnce).Select(server.Describe)],
         };

@@ -82,7 +82,8 @@ static class Gifts
         {
             Reward = ByNumber(letter.Goods),
             Rank = id,
-            GiftDialogMessage = new(id, 1, "mentor", message.Type, "celebration", message.Icon, message.Body + "_thanks", message.CreatedAt, 0),
+            GiftDialogMessage = new(id, 1, "mentor", message.Type, "celebration", message.Icon, message.Body + "_thanks",
+                message.CreatedAt, 0),
         };
     }
 

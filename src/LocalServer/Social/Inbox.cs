@@ -25,12 +25,14 @@ static class Inbox
         /// </summary>
         /// <param name="sender">The id of the player who sends the message, or 0 for the game itself.</param>
         /// <param name="body">The content, in the form that the message type needs.</param>
-        public void Write(int playerId, MessageType type, int sender, string body, int time, string url = "", string icon = "profile", string? data = null)
+        public void Write(int playerId, MessageType type, int sender, string body, int time, string url = "", string icon = "profile",
+            string? data = null)
         {
             if (server.AccountOf(playerId) is not { } account || IsQuestion(type) && account.Data.Inbox?.Exists(asked =>
                 (asked.Type, asked.SenderId, asked.Url) == ((short)type, sender, url)) == true)
                 return;
-            var message = new InboxMessage(++server.World.LastNumber, sender == 0 ? System : sender, sender == 0 ? "" : server.NameOf(sender),
+            var message = new InboxMessage(++server.World.LastNumber, sender == 0 ? System : sender, sender == 0
+                ? "" : server.NameOf(sender),
                 (short)type, url, icon, body, time, time + Month);
             message.Data = data;
             (account.Data.Inbox ??= []).Add(message);
@@ -64,7 +66,8 @@ static class Inbox
             new() { Type = (int)UserMQTTNotificationManager.UserMQTTNotifType.inboxChange, SubType = (int)type }, time);
     }
 
-    static bool IsQuestion(MessageType type) => type is MESSAGE_EVENT_INVITE_TO_TRIBE or MESSAGE_EVENT_JOIN_REQUEST or MESSAGE_EVENT_FRIEND_REQUEST;
+    static bool IsQuestion(MessageType type) =>
+        type is MESSAGE_EVENT_INVITE_TO_TRIBE or MESSAGE_EVENT_JOIN_REQUEST or MESSAGE_EVENT_FRIEND_REQUEST;
 
     /// <summary>Whether a message is expired news from the game. All other messages stay until the player has answered them.</summary>
     static bool IsOldNews(InboxMessage message, int now) =>
@@ -85,7 +88,8 @@ static class Inbox
                 if ((MessageType)message.Type is not (MESSAGE_EVENT_BROADCAST_GIFT or MESSAGE_EVENT_MAP_VISIT))
                     return message;
                 var sent = ThriftCodec.FromBytes<InboxMessage>(ThriftCodec.ToBytes(message));
-                sent.Body = server.Content.People.Greetings.Find(letter => letter.Key == message.Body)?.In(account.Data.Language) ?? message.Body;
+                sent.Body = server.Content.People.Greetings.Find(letter => letter.Key == message.Body)?.In(account.Data.Language)
+                    ?? message.Body;
                 if (message.Type == (short)MESSAGE_EVENT_BROADCAST_GIFT)
                     sent.Url = new Uri(request.Address, "../" + Gifts.BroadcastPath).ToString();
                 return sent;

@@ -19,7 +19,8 @@ static class Newcomers
         if (account.Player.InvitationCode != "")
             return;
         // The code contains only letters, because digits look different in Persian.
-        account.Player.InvitationCode = string.Concat(GameServer.MakeSecret().Take(6).Select(digit => (char)('A' + Convert.ToInt32($"{digit}", 16))));
+        account.Player.InvitationCode =
+            string.Concat(GameServer.MakeSecret().Take(6).Select(digit => (char)('A' + Convert.ToInt32($"{digit}", 16))));
         foreach (var (number, letter) in server.Content.People.Greetings.Index())
             if (letter.After == 0)
                 Greet(server, account.Id, letter, server.Now);

@@ -30,7 +30,8 @@ static class Profiles
         public Account? AccountOf(int id) => server.Accounts.FirstOrDefault(account => account.Id == id);
 
         public SimulatedPlayer PersonOf(int id) =>
-            server.Content.People.All.FirstOrDefault(person => person.Id == id) ?? throw new KeyNotFoundException($"there is no player {id}");
+            server.Content.People.All.FirstOrDefault(person => person.Id == id)
+                ?? throw new KeyNotFoundException($"there is no player {id}");
 
         public PlayerRecord Describe(int id)
         {
@@ -54,16 +55,19 @@ static class Profiles
         /// Whether a player already has this name. Names must be unique, because the game identifies its player by name in a tribe.
         /// </summary>
         public bool IsTaken(string name) =>
-            server.Players.Any(id => Toolbox.ToLatinDigits(server.NameOf(id)).Equals(Toolbox.ToLatinDigits(name), StringComparison.OrdinalIgnoreCase));
+            server.Players.Any(id => Toolbox.ToLatinDigits(server.NameOf(id))
+                .Equals(Toolbox.ToLatinDigits(name), StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>Whether a name contains the search text. Ignores case, and treats the digits of all scripts as equal.</summary>
-    public static bool IsFound(string name, string query) => Toolbox.ToLatinDigits(name).Contains(Toolbox.ToLatinDigits(query), StringComparison.OrdinalIgnoreCase);
+    public static bool IsFound(string name, string query) =>
+        Toolbox.ToLatinDigits(name).Contains(Toolbox.ToLatinDigits(query), StringComparison.OrdinalIgnoreCase);
 
     static PlayerRecord Describe(LoadData player) => new()
     {
         Name = player.Name, Level = player.Level, Xp = player.Xp, League = player.CurrentLeague,
-        LeaguePoints = Math.Max(player.LeaguePoints, Rankings.LeaguePointsFor(player.Xp)), OrderCount = player.Setting(ProfileKeyValueManager.METRIC_DELIVERED_ORDERS),
+        LeaguePoints = Math.Max(player.LeaguePoints, Rankings.LeaguePointsFor(player.Xp)),
+        OrderCount = player.Setting(ProfileKeyValueManager.METRIC_DELIVERED_ORDERS),
     };
 
     static PlayerRecord Describe(SimulatedPlayer person) => new()

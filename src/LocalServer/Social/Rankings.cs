@@ -48,7 +48,8 @@ static class Rankings
         player.League > 0 ? player.League : LeagueOf(account, player.LeaguePoints);
 
     /// <summary>Returns the ranking by the likes of a week, in the state at the given time.</summary>
-    public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) => Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
+    public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) =>
+        Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
         + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week))
         // With equal likes, simulated players come first. Otherwise the player would lead the ranking at the start of each week, without
         // any likes.
@@ -68,9 +69,13 @@ static class Rankings
     {
         "weeklyLikes" => ReadLikes(server, server.Now),
         "xp" => Score(server, entry => entry.Xp),
-        League.Name => Score(server, entry => Own(server, entry.Id, person => person.Xp / RecentXpDivisor) + League.GainedBy(server, entry.Id))
+        League.Name => Score(server,
+            entry => Own(server, entry.Id, person => person.Xp / RecentXpDivisor) + League.GainedBy(server, entry.Id))
             .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),
-        "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name) { Score = (int)tribe.Score, Level = tribe.Level }),
+        "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name)
+        {
+            Score = (int)tribe.Score, Level = tribe.Level,
+        }),
         _ when board.StartsWith("league") => Score(server, entry => entry.LeaguePoints)
             .Where(entry => "league" + LeagueOf(account, entry) == board),
         _ => [],

@@ -139,13 +139,15 @@ static class TribeMembers
             Ask(server, applicant, tribe, server.Now); // The application waits in the inboxes until the tribe has a free place.
             return new(Conflict);
         }
-        server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST, (leader, other) => other.SenderId == applicant && server.TribeOf(leader.Id) == tribe);
+        server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST,
+            (leader, other) => other.SenderId == applicant && server.TribeOf(leader.Id) == tribe);
         Answer(server, applicant, tribe, isAccepted, server.Now);
         return server.Show(tribe);
     }
 
     static void Answer(GameServer server, int applicant, TribeData tribe, bool isAccepted, int time) =>
-        server.Write(applicant, MESSAGE_EVENT_JOIN_RESULT, 0, tribe.Name, time, "decision=" + (isAccepted ? "accept" : "reject"), "tribe-button-icon");
+        server.Write(applicant, MESSAGE_EVENT_JOIN_RESULT, 0, tribe.Name, time, "decision=" + (isAccepted ? "accept" : "reject"),
+            "tribe-button-icon");
 
     static Reply Invite(GameServer server, GameRequest request)
     {

@@ -54,7 +54,8 @@ static class Tribes
         {
             server.World.Acts.RemoveAll(act => act.Name == "admit" && act.Who == playerId);
             server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST, (_, asked) => asked.SenderId == playerId);
-            server.RemoveAnswered(MESSAGE_EVENT_INVITE_TO_TRIBE, (invited, asked) => invited.Id == playerId && asked.Url == "tribeId=" + tribe.Id);
+            server.RemoveAnswered(MESSAGE_EVENT_INVITE_TO_TRIBE,
+                (invited, asked) => invited.Id == playerId && asked.Url == "tribeId=" + tribe.Id);
             tribe.Members.Add(new() { Id = playerId, Name = server.NameOf(playerId), TribeRole = (int)role });
             server.Plan("ask", tribe.Id, server.Now);
         }
@@ -111,7 +112,8 @@ static class Tribes
         var (account, name) = (request.Account, request["name"]);
         if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
             return server.Show(mine); // The client repeats the request if the reply was lost.
-        if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
+        if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name)
+            || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
             return Reply.Forbidden;
         if (name.EnumerateRunes().Count() > Registration.MaxNameLength)
             return new(NotAcceptable);

@@ -35,7 +35,8 @@ static class Trophies
         /// <param name="text">The key of the message's text.</param>
         public void Award(Account account, string text, int time, params string[] trophies) =>
             server.Write(account.Id, MESSAGE_EVENT_RESOURCE_PACKAGE, 0, text, time, icon: trophies[0] + "Token",
-                data: JsonSerializer.Serialize(new { reason = "trophy", resources = trophies.ToDictionary(trophy => trophy + "Token", _ => 1) }));
+                data: JsonSerializer.Serialize(
+                    new { reason = "trophy", resources = trophies.ToDictionary(trophy => trophy + "Token", _ => 1) }));
     }
 
     static void EndWeek(GameServer server, int time)

@@ -27,7 +27,8 @@ static class Packs
             .Set("bundlePacks", [Let("percent", Var("discountAmount")), .. ReturnPacks(bundles)])
             .Set("bundleDiscountForUser", If(Call("running_sale").Is(1), Return(Var("@saleDiscount"))), Return(0))
             .Set("specialBundleDiscountForUser", 0)
-            .Set("singleUseBundlePacksList", ListOf([.. table.Rows.Where(row => row["once"] == "yes").Select(row => MapOf(("bundle", row["key"])))]))
+            .Set("singleUseBundlePacksList",
+                ListOf([.. table.Rows.Where(row => row["once"] == "yes").Select(row => MapOf(("bundle", row["key"])))]))
             .Set("bonusItems",
                 If(Call("running_sale").Is(2), Return(ListOf([.. packs.Where(IsPaid)
                     .Select(row => MapOf(("key", row["key"]), ("value", Var("@saleBonus"))))]))),
@@ -47,7 +48,8 @@ static class Packs
     public static string ToScript(Table table, Table singles) => "const Catalogue = " + JsonSerializer.Serialize(new
     {
         terms = singles.Rows.Where(row => row["instance"] == "store")
-            .ToDictionary(row => row["attribute"], row => char.IsDigit(row["value"][^1]) ? double.Parse(row["value"]) : Cell.Seconds(row["value"])),
+            .ToDictionary(row => row["attribute"], row => char.IsDigit(row["value"][^1])
+                ? double.Parse(row["value"]) : Cell.Seconds(row["value"])),
         packs = table.Rows.Where(IsPaid).Select(row => new
         {
             key = row["key"],

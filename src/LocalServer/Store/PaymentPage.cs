@@ -19,7 +19,10 @@ static class PaymentPage
     {
         server.Paths[Start] = request => Begin(server, request);
         server.Paths[Finish] = request => End(server, request);
-        server.Paths["shop/getpurchasetoken"] = _ => new Protocol.GetPurchaseTokenResult { Token = GameServer.MakeSecret(), ExpiresAt = "", OrderId = 1 };
+        server.Paths["shop/getpurchasetoken"] = _ => new Protocol.GetPurchaseTokenResult
+        {
+            Token = GameServer.MakeSecret(), ExpiresAt = "", OrderId = 1,
+        };
         server.LoggingIn += account => Remind(server, account);
     }
 

@@ -108,7 +108,8 @@ static class Payments
 
     static Reply Consume(GameRequest request)
     {
-        if (PacksOf(request.Account).Find(pack => IsOwned(pack) && pack.Sku == request["sku"] && pack.State != (int)PaidPack.Stage.paid) is not { } pack)
+        if (PacksOf(request.Account)
+            .Find(pack => IsOwned(pack) && pack.Sku == request["sku"] && pack.State != (int)PaidPack.Stage.paid) is not { } pack)
             return Reply.NotFound;
         pack.IsConsumed = true;
         return Text("");

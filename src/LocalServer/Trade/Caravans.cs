@@ -66,7 +66,8 @@ static class Caravans
         foreach (var port in account.Player.Ports.Where(port => port.BaseData.Type == (int)MapElement.Type.caravansary))
         {
             var lines = port.Lines ??= [];
-            for (var position = lines.Count + 1; position <= Lines(account).Count(line => line.UnlockLevel <= account.Player.Level); position++)
+            for (var position = lines.Count + 1;
+                position <= Lines(account).Count(line => line.UnlockLevel <= account.Player.Level); position++)
                 lines.Add(position == 1 ? MakeFirst(account) : Send(account, lines, position, arrivalTime: 0));
         }
     }

@@ -21,7 +21,8 @@ static class Customers
         {
             if (action.Player.Level == 1)
                 KeepWish(Find(action), Next(action.Player.Orders));
-            Replace(action, finishTime: action.Time + action.Account.Evaluate("order_delay", ("n", action.Account.Ask("orderCount", "player"))).AsInt);
+            Replace(action, finishTime: action.Time
+                + action.Account.Evaluate("order_delay", ("n", action.Account.Ask("orderCount", "player"))).AsInt);
         });
         server.On("OnSkipOrderDelay", action => Find(action).FinishTime = action.Time);
         server.On("OnLevelUp", action =>

@@ -115,7 +115,8 @@ sealed class OrderGenerator
             if (!work.TryGetValue(product, out var known))
                 work[product] = known = offered.Contains(product)
                     ? account.Ask("requirements", product).AsMap!.Values.Select(part => part.AsMap!)
-                        .Aggregate((int?)Ask(product, "productionTime"), (sum, part) => sum + Work(part["name"].AsString) * part["value"].AsInt)
+                        .Aggregate((int?)Ask(product, "productionTime"),
+                            (sum, part) => sum + Work(part["name"].AsString) * part["value"].AsInt)
                     : null;
             return known;
         }

@@ -65,7 +65,8 @@ public sealed class BuildingTests : GameplayTest
         Player.storage.Increase(Resource.Type.brick, 2);
         var offer = BuyRequirementsPopup.Offer([new("brick", 3)]);
         Pass(1);
-        var row = App.Scenes.FindAll<RequirementItemRenderer>().Single(row => row.SceneObject.GetInParents<BuyRequirementsPopup>() == offer);
+        var row = App.Scenes.FindAll<RequirementItemRenderer>()
+            .Single(row => row.SceneObject.GetInParents<BuyRequirementsPopup>() == offer);
         Assert.Equal(Localization.instance!.GetNumbers("2 / 3", extended: false), row.SceneObject.GetInChildren<Label>()!.Text);
         offer.acceptButton!.Click();
         Assert.Equal(3, Player.storage.Count(Resource.Type.brick));
@@ -86,7 +87,8 @@ public sealed class BuildingTests : GameplayTest
         Assert.Equal(platforms + 1, SceneManager.instance.GetPlatformPositions().Count);
         Assert.Equal("OnDestroy", SentEvents[^1].Split(' ')[0]);
         var tiles = TileManager2.instance!;
-        Assert.All(tiles.GetTiles(obstacle), tile => Assert.True(tiles.IsTileAvailable(tile, false, false), "The new platform is not available for buildings."));
+        Assert.All(tiles.GetTiles(obstacle),
+            tile => Assert.True(tiles.IsTileAvailable(tile, false, false), "The new platform is not available for buildings."));
     }
 
     [Fact]

@@ -10,7 +10,8 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
     [Fact]
     public void Two_clicks_on_the_price_finish_a_construction()
     {
-        var home = SceneManager.instance!.mapElements.OfType<Residency>().First(home => home is { state: Building.State.normal, upgradable: true });
+        var home = SceneManager.instance!.mapElements.OfType<Residency>()
+            .First(home => home is { state: Building.State.normal, upgradable: true });
         Player.setVariable("money", new(1_000_000));
         foreach (var item in Player.storage.allKeis)
             Player.storage.Increase(item, 50);

@@ -31,7 +31,8 @@ public sealed class CityMouseTests : GameplayTest
     public void A_second_tap_on_the_accept_button_does_not_reach_the_city()
     {
         PlaceHut();
-        var place = App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle.Middle;
+        var place = App.Scenes.FindAll<Picture>()
+            .Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle.Middle;
         Touch(place);
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
         InputManager.instance!.Began += (_, _) => Assert.Fail("The city was pressed.");
@@ -106,7 +107,8 @@ public sealed class CityMouseTests : GameplayTest
     {
         var city = SceneManager.instance!.mapElements;
         var home = city.GetAll(MapElement.Type.camel)[0];
-        CameraPan.instance!.MovetoImmediate(city.MaxBy(thing => Vector3.Distance(thing.Transform.Position, home.Transform.Position))!.Transform.Position, Vector2.Zero);
+        CameraPan.instance!.MovetoImmediate(
+            city.MaxBy(thing => Vector3.Distance(thing.Transform.Position, home.Transform.Position))!.Transform.Position, Vector2.Zero);
         CameraPan.instance.Moveto(home.Transform.Position, Vector2.Zero);
         Pass(0.75, 1 / 60.0);
         Touch(OnScreen(home.Transform.Position), frames: 7);
@@ -213,7 +215,8 @@ public sealed class CityMouseTests : GameplayTest
         Drag(house, new(0, 0, 40));
         Click("mirror");
         Click("accept");
-        Assert.Equal((x, y, false, 0), (house.buildingData.X, house.buildingData.Y, Building.EDIT_MODE, Navigator.instance!.OpenScreensCount));
+        Assert.Equal((x, y, false, 0),
+            (house.buildingData.X, house.buildingData.Y, Building.EDIT_MODE, Navigator.instance!.OpenScreensCount));
         Assert.Contains(SentEvents, told => told.StartsWith("OnUpdateVariation"));
     }
 
@@ -305,7 +308,8 @@ public sealed class CityMouseTests : GameplayTest
         var (tiles, bridge) = (TileManager2.instance!, (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.bridge)[0]);
         bridge.level = 0;
         var (from, before) = (bridge.Transform.Position, tiles.GetTiles(bridge));
-        var (free, taken) = (OffsetToFreeTiles(bridge), SceneManager.instance.mapElements.GetAll(MapElement.Type.zebra)[0].Transform.Position - from);
+        var (free, taken) = (OffsetToFreeTiles(bridge),
+            SceneManager.instance.mapElements.GetAll(MapElement.Type.zebra)[0].Transform.Position - from);
         foreach (var (way, place) in new[] { (taken, from), (free, from + free) })
         {
             CameraPan.instance!.MovetoImmediate(from, Vector2.Zero);
@@ -499,7 +503,8 @@ public sealed class CityMouseTests : GameplayTest
     public void A_tap_on_the_pavement_moves_a_new_lamp_onto_it()
     {
         var pavement = SceneManager.instance!.mapElements.GetAll(MapElement.Type.marbleBlock)
-            .Select(stone => stone.Transform.Position).First(place => TileManager2.instance!.GetTile(place)!.mapElement!.type == MapElement.Type.marbleBlock);
+            .Select(stone => stone.Transform.Position)
+            .First(place => TileManager2.instance!.GetTile(place)!.mapElement!.type == MapElement.Type.marbleBlock);
         CameraPan.instance!.MovetoImmediate(pavement, Vector2.Zero);
         Pass(0.5);
         var lamp = Choose(MapElement.Type.neonLight1);
@@ -623,7 +628,8 @@ public sealed class CityMouseTests : GameplayTest
         foreach (var city in new[] { "Sahar", "" })
         {
             GameManager.instance!.VisitMap(city, flushEvents: true);
-            PassUntil(() => AppController.MAP_VISIT == (city != "") && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+            PassUntil(() => AppController.MAP_VISIT == (city != "")
+                && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
             Pass(after, 1 / 60.0);
         }
         Click("inbox");

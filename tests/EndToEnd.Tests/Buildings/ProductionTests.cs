@@ -117,7 +117,8 @@ public sealed class ProductionTests : GameplayTest
     public void One_drag_harvests_fields_and_animals_and_the_next_sows_only_fields()
     {
         Player.storageMaxCapacity = 1000;
-        var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
+        var fields = SceneManager.instance!.mapElements.OfType<Factory2>()
+            .Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
         var rabbit = Factory(MapElement.Type.rabbit);
         TapAt(fields[0]);
         DragProductOver<FactoryAvailabledSingleItemRenderer>([.. fields, rabbit]);
@@ -152,7 +153,8 @@ public sealed class ProductionTests : GameplayTest
     [InlineData(true)]
     public void A_harvest_drag_that_misses_the_selected_field_shows_where_to_start(bool comesThereLater)
     {
-        var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
+        var fields = SceneManager.instance!.mapElements.OfType<Factory2>()
+            .Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
         var (chosen, other) = (fields.MaxBy(field => field.Transform.Position.Z)!, fields.MinBy(field => field.Transform.Position.Z)!);
         TapAt(chosen);
         DragProductOver<FactoryAvailabledSingleItemRenderer>(comesThereLater ? [other, chosen] : [other]);
@@ -181,7 +183,8 @@ public sealed class ProductionTests : GameplayTest
         Player.storageMaxCapacity = 1000;
         var rabbit = Factory(MapElement.Type.rabbit);
         (rabbit.level, rabbit.interactCount) = (1, 9);
-        var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
+        var fields = SceneManager.instance!.mapElements.OfType<Factory2>()
+            .Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
         TapAt(fields[0]);
         DragProductOver<FactoryAvailabledSingleItemRenderer>([fields[0], rabbit, .. fields]);
         Assert.Equal(2, rabbit.level);
@@ -221,7 +224,8 @@ public sealed class ProductionTests : GameplayTest
         DragProduct<FactoryAvailabledQueueItemRenderer>(to: App.Scenes.FindAll<FactorySlotItemRenderer>());
         Assert.Equal(2, SentEvents.Count);
         Pass(601, 1);
-        Assert.Contains(App.Scenes.Find<MoneyIndicator>()!.SceneObject.GetAllInChildren<Label>(), label => label.Text == Kit.Number(Player.money));
+        Assert.Contains(App.Scenes.Find<MoneyIndicator>()!.SceneObject.GetAllInChildren<Label>(),
+            label => label.Text == Kit.Number(Player.money));
         SentEvents.Clear();
         Screen<FactoryQueuedScreen>();
         var shelf = App.Scenes.FindAll<FactorySlotStorageItemRenderer>().Where(row => row.placeHolder != null).OrderBy(row => row.index)
@@ -285,7 +289,8 @@ public sealed class ProductionTests : GameplayTest
         PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(1);
         var from = MiddleOfFirst(App.Scenes.FindAll<BaseItemRenderer>()
-            .Where(row => row is FactoryAvailabledQueueItemRenderer { product.locked: false } or FactoryAvailabledSingleItemRenderer { product.locked: false }));
+            .Where(row => row is FactoryAvailabledQueueItemRenderer { product.locked: false }
+                or FactoryAvailabledSingleItemRenderer { product.locked: false }));
         var beside = from + new Vector2(60, 0);
         Escape().LogFailure(this);
         Touch([
@@ -324,7 +329,8 @@ public sealed class ProductionTests : GameplayTest
     public void A_page_that_closes_also_closes_its_tooltip(double readsFor)
     {
         TapAt(SceneManager.instance!.mapElements.OfType<Factory2>()
-            .First(field => field is { maxQueues: 1, isAnimal: false, state: Building.State.normal, workingState: FactoryProduct.State.wait }));
+            .First(field => field is { maxQueues: 1, isAnimal: false, state: Building.State.normal,
+                workingState: FactoryProduct.State.wait }));
         Pass(0.5);
         Touch(App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>().First().SceneObject.Box.WorldRectangle.Middle);
         Pass(readsFor);
@@ -396,7 +402,8 @@ public sealed class ProductionTests : GameplayTest
     {
         var balloon = Factory(MapElement.Type.sense).SceneObject.GetInChildren<ProductBalloonRenderer>()!;
         balloon.SetData([Resource.Type.strongEars, Resource.Type.carrot]);
-        var places = balloon.SceneObject.GetAllInChildren<ProductItemRenderer3D>().Select(bubble => OnScreen(bubble.Transform.Position)).ToList();
+        var places = balloon.SceneObject.GetAllInChildren<ProductItemRenderer3D>()
+            .Select(bubble => OnScreen(bubble.Transform.Position)).ToList();
         var between = (places[0] - places[1]) / WorldCamera.Main!.View.Scale;
         Assert.InRange(between.X, 0.2f, 0.4f);
         Assert.Equal(0, between.Y, 0.01f);
@@ -437,7 +444,8 @@ public sealed class ProductionTests : GameplayTest
         Pass(1);
         Tap(Factory(MapElement.Type.plantProducer));
         Pass(1);
-        var (notice, sheet) = (ToastManager.instance.liveToast!.SceneObject.Box, Screen<FactorySingleScreen>().SceneObject.Find("Sheet")!.Box);
+        var (notice, sheet) =
+            (ToastManager.instance.liveToast!.SceneObject.Box, Screen<FactorySingleScreen>().SceneObject.Find("Sheet")!.Box);
         Assert.InRange(notice.WorldRectangle.Bottom, sheet.WorldRectangle.Top, sheet.WorldRectangle.Top + notice.Height);
     }
 
@@ -487,7 +495,8 @@ public sealed class ProductionTests : GameplayTest
     static Vector2 MiddleOfFirst(IEnumerable<BaseItemRenderer> rows) =>
         rows.First(row => row.placeHolder is { index: 0 }).SceneObject.Box.WorldRectangle.Middle;
 
-    static Factory2 Factory(MapElement.Type type) => SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == type);
+    static Factory2 Factory(MapElement.Type type) =>
+        SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == type);
 
     static void Empty(Factory2 factory)
     {

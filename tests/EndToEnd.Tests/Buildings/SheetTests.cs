@@ -99,5 +99,6 @@ public sealed class SheetTests : GameplayTest
     }
 
     static bool Overlap(in ClipRectangle one, in ClipRectangle other) =>
-        Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left) > 1 && Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom) > 1;
+        Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left) > 1
+            && Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom) > 1;
 }

@@ -99,7 +99,8 @@ public sealed class AccountStoryTests : GameplayTest
         Do(lastAction);
         IsOnline = true;
         GameManager.instance!.Reload(newSession: false);
-        PassUntil(() => UserManager.instance?.loadedData.Salt == salt && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        PassUntil(() => UserManager.instance?.loadedData.Salt == salt
+            && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Pass(2);
     }
 

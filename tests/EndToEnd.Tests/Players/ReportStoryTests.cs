@@ -5,7 +5,8 @@ namespace Pellorin.EndToEnd;
 /// <summary>Tests the crash reports and logs that the game sends to its developers.</summary>
 public sealed class ReportStoryTests : GameplayTest
 {
-    string[] CrashReports => [.. Server.Accounts.SelectMany(account => account.Events).Where(action => action.Type == "OnCrashReportReceived")
+    string[] CrashReports =>
+        [.. Server.Accounts.SelectMany(account => account.Events).Where(action => action.Type == "OnCrashReportReceived")
         .Select(action => action.Parameters["logKey"])];
 
     [Fact]
@@ -16,7 +17,8 @@ public sealed class ReportStoryTests : GameplayTest
         PassUntil(() => CrashReports.Length > 0); // The log is compressed on another thread, which may take a while.
         Pass(10);
         var key = Assert.Single(CrashReports);
-        var log = File.ReadAllBytes(Directory.GetFiles(Path.GetDirectoryName(App.Platform.DataFolder)!, key + ".gz", SearchOption.AllDirectories).Single());
+        var log = File.ReadAllBytes(
+            Directory.GetFiles(Path.GetDirectoryName(App.Platform.DataFolder)!, key + ".gz", SearchOption.AllDirectories).Single());
         Assert.Contains("CrashMonitoringManager", Encoding.UTF8.GetString(Toolbox.GZipDecompress(log)));
 
         Action[] orderly =

@@ -73,7 +73,8 @@ public sealed class SettingsTests : GameplayTest
         Open();
         Connect("Yara");
         App.Scenes.Find<SocialAccountLoginPopup>()!.CloudUserSelected();
-        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.playerName == "Yara");
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
+            && Player.playerName == "Yara");
         Pass(2);
 
         StartGame();

@@ -12,7 +12,8 @@ public sealed class GoalTests : GameplayTest
         var ripe = field.data!.StorageLine.First(place => place.Product != 0).Product;
         Assert.Equal(1, CountProgress($"collect 9 {(Resource.Type)ripe}", () => field.Collect(0)));
         Assert.Equal(1, CountProgress("make 9 carrot", () => Assert.True(
-            All<Factory2>().First(maker => maker.type == MapElement.Type.plantProducer && maker.data!.FreeQueueSlot != null).Produce(new("carrot")))));
+            All<Factory2>().First(maker => maker.type == MapElement.Type.plantProducer && maker.data!.FreeQueueSlot != null)
+                .Produce(new("carrot")))));
 
         var dealer = All<TradeCenter>().Single();
         var pack = dealer.packs.First(offer => offer.cost.name == "money");
@@ -24,7 +25,8 @@ public sealed class GoalTests : GameplayTest
             Player.storage.Increase(item, 10);
         Assert.Equal(1, CountProgress("build 9 smallHut", () => Build(MapElement.Type.smallHut)));
         Assert.Equal(1, CountProgress("decorate 9", () => Build(MapElement.Type.legoRed0)));
-        Assert.Equal(1, CountProgress("upgrade 9", () => Assert.True(All<Residency>().First(home => home.upgradeRequirements.enough).Upgrade(0))));
+        Assert.Equal(1, CountProgress("upgrade 9",
+            () => Assert.True(All<Residency>().First(home => home.upgradeRequirements.enough).Upgrade(0))));
         var club = All<Club>().Single();
         club.level = Account.Find(club.id).Level = 0;
         // The club is only unlocked, which does not count as an upgrade.

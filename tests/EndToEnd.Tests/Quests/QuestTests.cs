@@ -26,7 +26,8 @@ public sealed class QuestTests() : GameplayTest(content)
         App.Pause(true);
         Clock.MoveDate(24 * 3600); // While the computer sleeps, the date changes but no timer runs.
         Clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.Contains(Device.Notifications, reminder => reminder.Message == Localization.instance!.GetString("notification_daily_reward"));
+        Assert.Contains(Device.Notifications,
+            reminder => reminder.Message == Localization.instance!.GetString("notification_daily_reward"));
     }
 
     /// <summary>The player gets one daily present for each calendar day, even if the game stays open during the night.</summary>
@@ -259,7 +260,8 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.NotEmpty(popup.SceneObject.GetAllInChildren<MapVisitAchievementItemRenderer>());
         Assert.Empty(popup.SceneObject.GetAllInChildren<AchievementItemRenderer>());
         Assert.Equal(2, popup.SceneObject.GetAllInChildren<Picture>().Count(star => star.Sprite == Kit.Sprite("AchievementStar")
-            && star.SceneObject.GetInParents<MapVisitAchievementItemRenderer>()!.placeHolder!.index == (int)AchievementData.Type.achievement_plant));
+            && star.SceneObject.GetInParents<MapVisitAchievementItemRenderer>(
+                )!.placeHolder!.index == (int)AchievementData.Type.achievement_plant));
     }
 
     static string? PlaceInTournaments => Shown<LumbrinRankIndicator>();

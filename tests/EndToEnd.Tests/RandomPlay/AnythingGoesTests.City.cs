@@ -39,7 +39,8 @@ public sealed partial class AnythingGoesTests
     void PressAnything()
     {
         var buttons = App.Scenes.FindAll<Component>().OfType<IPointerClick>().Cast<Component>()
-            .Where(button => button.SceneObject.Box is { } box && App.Ui.ObjectAt(box.WorldRectangle.Middle)?.GetInParents<IPointerClick>() == button)
+            .Where(button => button.SceneObject.Box is { } box
+                && App.Ui.ObjectAt(box.WorldRectangle.Middle)?.GetInParents<IPointerClick>() == button)
             .Where(button => button.SceneObject.GetInParents<SettingsScreen>() == null).ToList();
         if (buttons.Count == 0)
             return;
@@ -61,7 +62,8 @@ public sealed partial class AnythingGoesTests
         Wait(0.5);
         if (Navigator.instance!.IsAnyScreenOpen() || PopupManager.instance!.openPopups.Count > 0)
             return;
-        var kind = Any(MenuData.instance.Values.SelectMany(category => category).Where(kind => kind.available && (!kind.rules.isTokenDecoration || kind.constructionRequirements.enough)).ToList());
+        var kind = Any(MenuData.instance.Values.SelectMany(category => category)
+            .Where(kind => kind.available && (!kind.rules.isTokenDecoration || kind.constructionRequirements.enough)).ToList());
         Note(kind.rules.name);
         SceneManager.instance!.CreateBuilding(kind, inLoop: random.Next(2) == 0);
     }
@@ -100,7 +102,8 @@ public sealed partial class AnythingGoesTests
     void DragTo(List<Vector2> places, int stepsBetween)
     {
         Note(string.Join(" to ", places));
-        Touch([.. places.Zip(places.Skip(1), (from, to) => Enumerable.Range(0, stepsBetween + 1).Select(step => Vector2.Lerp(from, to, step / (float)stepsBetween)))
+        Touch([.. places.Zip(places.Skip(1),
+            (from, to) => Enumerable.Range(0, stepsBetween + 1).Select(step => Vector2.Lerp(from, to, step / (float)stepsBetween)))
             .SelectMany(way => way)], inFrame: random.Next(1, 4));
     }
 
@@ -120,5 +123,6 @@ public sealed partial class AnythingGoesTests
     /// Returns the position of a map element on the screen. The point is slightly beside the element's middle, which may be between two
     /// tiles.
     /// </summary>
-    static Vector2 PlaceOf(MapElement thing) => Vector2.Clamp(OnScreen(thing.Transform.Position + new Vector3(0.03f, 0, 0.03f)), new(5), screen - new Vector2(5));
+    static Vector2 PlaceOf(MapElement thing) =>
+        Vector2.Clamp(OnScreen(thing.Transform.Position + new Vector3(0.03f, 0, 0.03f)), new(5), screen - new Vector2(5));
 }

@@ -26,7 +26,8 @@ public sealed partial class AnythingGoesTests
     void LoseAnswers()
     {
         ExpectsErrors = true;
-        foreach (var (path, answer) in Server.Paths.Where(path => path.Key.Split('/')[0] is "tribe" or "relation" or "inbox" or "gift" or "donation" or "event").ToList())
+        foreach (var (path, answer) in Server.Paths.Where(path => path.Key.Split('/')[0] is "tribe" or "relation" or "inbox" or "gift"
+            or "donation" or "event").ToList())
         {
             var chance = new Random(random.Next());
             Server.Paths[path] = request => answer(request) is var reply && chance.Next(7) != 0 ? reply : Reply.LostConnection;
@@ -35,7 +36,8 @@ public sealed partial class AnythingGoesTests
 
     void OpenPage()
     {
-        var page = Any([Navigator.ScreenType.inbox, Navigator.ScreenType.tribe, Navigator.ScreenType.allrankings, Navigator.ScreenType.club]);
+        var page = Any([Navigator.ScreenType.inbox, Navigator.ScreenType.tribe, Navigator.ScreenType.allrankings,
+            Navigator.ScreenType.club]);
         Note(page);
         Open(page);
     }

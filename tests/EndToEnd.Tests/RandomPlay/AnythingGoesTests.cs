@@ -68,7 +68,8 @@ public sealed partial class AnythingGoesTests : RandomPlayTest
         }
         catch (Exception error)
         {
-            throw new InvalidOperationException($"With seed {seed}: {error.Message}\nThe last actions were:\n  {string.Join("\n  ", steps.TakeLast(StepsInRound))}", error);
+            throw new InvalidOperationException(
+                $"With seed {seed}: {error.Message}\nThe last actions were:\n  {string.Join("\n  ", steps.TakeLast(StepsInRound))}", error);
         }
     }
 
@@ -110,7 +111,8 @@ public sealed partial class AnythingGoesTests : RandomPlayTest
             Reload();
     }
 
-    static bool HasCompany => InboxIndicator.instance!.messages != null && SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.HasData;
+    static bool HasCompany =>
+        InboxIndicator.instance!.messages != null && SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.HasData;
 
     /// <summary>
     /// Lets time pass. If the player's actions have caused a reload or a visit to another city, waits for it and returns to the player's
@@ -145,7 +147,8 @@ public sealed partial class AnythingGoesTests : RandomPlayTest
             else
                 SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);
             Wait(1);
-            calm = PopupManager.instance!.openPopups.Count > 0 || Navigator.instance!.IsAnyScreenOpen() || Player.inLevelUpAnimation ? 0 : calm + 1;
+            calm = PopupManager.instance!.openPopups.Count > 0 || Navigator.instance!.IsAnyScreenOpen() || Player.inLevelUpAnimation
+                ? 0 : calm + 1;
         }
     }
 

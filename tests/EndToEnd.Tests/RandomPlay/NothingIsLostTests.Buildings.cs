@@ -10,7 +10,8 @@ public sealed partial class NothingIsLostTests
         BuildAnything,
         () => Any<Building>(house => house.state == Building.State.opening)?.Select(false),
         () => Any<Building>(house => house.state == Building.State.opening)?.Select(false),
-        () => Any<Building>(house => house is { state: Building.State.normal, locked: false } && house.upgradeRequirements.enough)?.Upgrade(0),
+        () => Any<Building>(house => house is { state: Building.State.normal, locked: false }
+            && house.upgradeRequirements.enough)?.Upgrade(0),
         () => FinishForGems(Any<Building>(house => house.state == Building.State.underConstruction)),
         () => MoveAway(Any<Building>(house => house is { state: Building.State.normal, assetRules.movable: true, level: > 0 })),
         () => Mirror(Any<Building>(house => house is { state: Building.State.normal, assetRules.rotatable: true })),
@@ -19,14 +20,16 @@ public sealed partial class NothingIsLostTests
 
     void BuildAnything()
     {
-        var kinds = MenuData.instance.Values.SelectMany(category => category).Where(kind => kind.available && kind.constructionRequirements.enough
+        var kinds = MenuData.instance.Values.SelectMany(category => category)
+            .Where(kind => kind.available && kind.constructionRequirements.enough
             && SceneManager.instance!.PlayerHasEnoughPopulationForBuildingConstruction(kind)).ToList();
         Build(kinds[random.Next(kinds.Count)].rules.type);
     }
 
     static void FinishForGems(Building? site)
     {
-        if (site != null && PurchaseManager.instance!.TryToConsumeGem(1, Player.ResourceUpdateEvent.ConstructionSkipWithGem, site.typeString))
+        if (site != null && PurchaseManager.instance!.TryToConsumeGem(1, Player.ResourceUpdateEvent.ConstructionSkipWithGem,
+            site.typeString))
             site.FinishCreate(1, setToOpening: true);
     }
 

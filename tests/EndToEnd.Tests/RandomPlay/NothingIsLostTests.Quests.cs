@@ -22,7 +22,8 @@ public sealed partial class NothingIsLostTests
     {
         var ready = Ask(QuestController.instance!.GetAllQuestIdsWithState(QuestState.RewardReady));
         if (ready.Count > 0 && ready[random.Next(ready.Count)] is var id)
-            Ask(Task.WhenAll(QuestController.instance.QuestRewardCollect(id, default), QuestController.instance.QuestRewardCollect(id, default)));
+            Ask(Task.WhenAll(QuestController.instance.QuestRewardCollect(id, default),
+                QuestController.instance.QuestRewardCollect(id, default)));
     }
 
     /// <summary>Collects the first achievement that is ready. The list scrolls to it when the popup opens.</summary>

@@ -42,7 +42,8 @@ public sealed partial class NothingIsLostTests
 
     void LoadOrCollect()
     {
-        var wagons = (Caravansary.instance?.lines ?? []).Where(line => line is { locked: false, waiting: false }).SelectMany(line => line.orders ?? [])
+        var wagons = (Caravansary.instance?.lines ?? []).Where(line => line is { locked: false, waiting: false })
+            .SelectMany(line => line.orders ?? [])
             .Where(wagon => wagon.feasible || wagon.state == PortOrder.State.hasReward).ToList();
         if (wagons.Count == 0)
             return;

@@ -48,7 +48,8 @@ public sealed partial class NothingIsLostTests : RandomPlayTest
                     ComeBack(Reload);
             }
             ComeBack(StartGame);
-            Assert.True(SentEvents.Count > Steps / 3, $"The player has performed only {SentEvents.Count} actions: {string.Join("\n", SentEvents)}");
+            Assert.True(SentEvents.Count > Steps / 3,
+                $"The player has performed only {SentEvents.Count} actions: {string.Join("\n", SentEvents)}");
         }
         catch (Exception error)
         {
@@ -56,7 +57,8 @@ public sealed partial class NothingIsLostTests : RandomPlayTest
         }
     }
 
-    static bool IsAskedToReload => PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.noInternetConnection);
+    static bool IsAskedToReload =>
+        PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.noInternetConnection);
 
     /// <summary>Remembers what the player has, ends the session, and checks that the next session loads the same.</summary>
     void ComeBack(Action restart)

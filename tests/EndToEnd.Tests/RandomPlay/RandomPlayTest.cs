@@ -65,7 +65,8 @@ public abstract class RandomPlayTest : SocialTest
 
     static List<(string What, Building.State State, int FinishTime)> City() =>
     [
-        .. SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Map.Platform && thing.state != Building.State.preview)
+        .. SceneManager.instance!.mapElements.OfType<Building>()
+            .Where(thing => thing is not Map.Platform && thing.state != Building.State.preview)
             .Select(thing => ($"{thing.type} at {thing.buildingData!.X}, {thing.buildingData.Y}, look {thing.variation}, level {thing.level}",
                 thing.state, thing.buildingData.FinishTime)),
     ];
@@ -77,7 +78,8 @@ public abstract class RandomPlayTest : SocialTest
         .Order(StringComparer.Ordinal));
 
     static List<FactoryData> Work() =>
-        [.. SceneManager.instance!.mapElements.OfType<Factory2>().Select(maker => ThriftCodec.FromBytes<FactoryData>(ThriftCodec.ToBytes(maker.data!)))];
+        [.. SceneManager.instance!.mapElements.OfType<Factory2>()
+            .Select(maker => ThriftCodec.FromBytes<FactoryData>(ThriftCodec.ToBytes(maker.data!)))];
 
     /// <summary>Describes the factories as they must be now, including the work that has continued since they were remembered.</summary>
     static string Describe(List<FactoryData> work) => string.Join("\n", work.Select(factory =>
@@ -91,10 +93,12 @@ public abstract class RandomPlayTest : SocialTest
         string.Join(", ", places.Where(place => place.Product != 0).Select(place => (Resource.Type)place.Product).Order());
 
     /// <summary>Returns the ids of the orders on the board, without served customers for whom there was no successor yet.</summary>
-    static List<long> Customers() => [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
+    static List<long> Customers() =>
+        [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
 
     static List<(int Arrival, string Wagons)> Caravans() => [.. Caravansary.instance!.lines.Where(line => !line.locked)
-        .Select(line => (line.arrivalTime, string.Join(", ", (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
+        .Select(line => (line.arrivalTime, string.Join(", ",
+            (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
 
     /// <summary>
     /// Describes the caravans as they must be now. While a caravan is travelling, only its arrival time counts, because the server decides
@@ -116,7 +120,8 @@ public abstract class RandomPlayTest : SocialTest
         {
             var quest = Ask(QuestController.instance!.GetQuest(id));
             var now = Ask(quest.GetState());
-            Assert.True(now > state || now == state && Ask(quest.GetProgress()) >= progress, $"{id} was {state} at {progress}, and is {now}");
+            Assert.True(now > state || now == state && Ask(quest.GetProgress()) >= progress,
+                $"{id} was {state} at {progress}, and is {now}");
         }
     }
 

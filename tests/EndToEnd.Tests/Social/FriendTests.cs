@@ -176,7 +176,8 @@ public sealed class FriendTests : SocialTest
         Refresh();
         for (var day = 1; day <= 2; day++)
         {
-            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id))
+            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend =>
+                friend.Id != Player.id))
             {
                 new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friend);
                 Pass(6, frame: 0.5);
@@ -201,7 +202,8 @@ public sealed class FriendTests : SocialTest
             Clock.PassFrame(hours * 3600);
             if (sent == 5)
                 StartGame();
-            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id))
+            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend =>
+                friend.Id != Player.id))
                 new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friend);
             Pass(1);
             Assert.Equal(sent, SentEvents.Count(told => told.StartsWith("OnGiftSend")));
@@ -246,7 +248,8 @@ public sealed class FriendTests : SocialTest
         StartGame();
         Assert.Equal(gems + 40, Player.pearl);
 
-        static SceneObject Reward(int index) => App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
+        static SceneObject Reward(int index) =>
+            App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
             .ThenBy(reward => reward.data!.buttonIndex).ElementAt(index).SceneObject;
     }
 
@@ -267,7 +270,8 @@ public sealed class FriendTests : SocialTest
         var likes = Player.likesReceivedTotal;
         App.Scenes.Find<LikeButton>()!.SceneObject.GetInChildren<Button>()!.Click();
         Pass(1);
-        Assert.Equal(("آرش", likes + 1, "player/like targetPlayerId=105&toggle=1"), (Player.playerName, Player.likesReceivedTotal, SentRequests[^1]));
+        Assert.Equal(("آرش", likes + 1, "player/like targetPlayerId=105&toggle=1"),
+            (Player.playerName, Player.likesReceivedTotal, SentRequests[^1]));
         GameManager.instance!.VisitMap("", flushEvents: false);
         PassUntil(() => !AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Assert.Equal((money, gems, name), (Player.money, Player.pearl, Player.playerName));

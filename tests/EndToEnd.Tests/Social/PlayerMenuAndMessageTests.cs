@@ -39,15 +39,19 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
         (MESSAGE_ANNOUNCEMENT, "sobrel://a?b", "more", "inboxMessageId=9&url=sobrel://a?b&"),
         (MESSAGE_ANNOUNCEMENT, "sobrel://a?b=1&b=2", "more", "inboxMessageId=9&url=sobrel://a?b=1&b=2&"),
         (MESSAGE_ANNOUNCEMENT, "sobrel://a?buttonType=collect", "collect", "inboxMessageId=9&url=sobrel://a?buttonType=collect&"),
-        (MESSAGE_EVENT_INVITE_TO_TRIBE, "tribeId=3", "reject_button accept_button", "inboxMessageId=9&url=tribe/decideinvite&tribeId=3&decision=accept&"),
-        (MESSAGE_EVENT_JOIN_REQUEST, "", "reject_button accept_button", "inboxMessageId=9&url=tribe/decidejoin&tribeId=1&decision=accept&applicantId=110&"),
+        (MESSAGE_EVENT_INVITE_TO_TRIBE, "tribeId=3", "reject_button accept_button",
+            "inboxMessageId=9&url=tribe/decideinvite&tribeId=3&decision=accept&"),
+        (MESSAGE_EVENT_JOIN_REQUEST, "", "reject_button accept_button",
+            "inboxMessageId=9&url=tribe/decidejoin&tribeId=1&decision=accept&applicantId=110&"),
         (MESSAGE_EVENT_GIFT, "", "collect", "inboxMessageId=9&url=&"),
-        (MESSAGE_EVENT_FRIEND_REQUEST, "", "reject_button accept_button", "inboxMessageId=9&url=relation/decideFriendship&friendPlayerId=110&decision=accept&"),
+        (MESSAGE_EVENT_FRIEND_REQUEST, "", "reject_button accept_button",
+            "inboxMessageId=9&url=relation/decideFriendship&friendPlayerId=110&decision=accept&"),
         (MESSAGE_EVENT_FRIEND_ACCEPTED, "", "ok_button", "inboxMessageId=9&url=inbox/deleteMessage&"),
         (MESSAGE_EVENT_BROADCAST_GIFT, "http://x", "collect", "inboxMessageId=9&url=http://x&"),
         (MESSAGE_EVENT_JOIN_RESULT, "decision=accept", "ok_button", "inboxMessageId=9&url=inbox/deleteMessage&"),
         (MESSAGE_EVENT_INVITE_RESULT, "", "ok_button", "inboxMessageId=9&url=inbox/deleteMessage&"),
-        (MESSAGE_EVENT_MAP_VISIT, "sobrel://mapvisit?playerName=Elka", "button_text_visitMap", "inboxMessageId=9&url=sobrel://mapvisit?playerName=Elka&"),
+        (MESSAGE_EVENT_MAP_VISIT, "sobrel://mapvisit?playerName=Elka", "button_text_visitMap",
+            "inboxMessageId=9&url=sobrel://mapvisit?playerName=Elka&"),
         (MESSAGE_ENTER_YOUR_EMAIL, "", "ok_button", "inboxMessageId=9&"),
         (MESSAGE_EVENT_RESOURCE_PACKAGE, "", "collect", "inboxMessageId=9&reason=r&resources={\"carrot\":2}&"),
     ];
@@ -90,7 +94,8 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
         var item = view.Get<InboxItemRenderer>()!.inboxMessageItem;
         Assert.All(messages, message =>
         {
-            view.Get<InboxItemRenderer>()!.SetData(new InboxMessage(9, 110, "Juno", (short)message.Type, message.Url, "", "inbox_package", 0, 0)
+            view.Get<InboxItemRenderer>()!.SetData(
+                new InboxMessage(9, 110, "Juno", (short)message.Type, message.Url, "", "inbox_package", 0, 0)
             {
                 Data = """{"reason":"r","resources":{"carrot":2}}""",
             });

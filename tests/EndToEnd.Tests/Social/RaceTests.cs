@@ -72,7 +72,8 @@ public sealed class RaceTests : GameplayTest
         Manager.SendPushNotificaitonToTribeMembers();
         Manager.SendPushNotificaitonToTribeMembers(); // The server ignores this request, because it follows the first one too soon.
         Pass(1);
-        Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)), message => message.Message == "[COOP_SHOUTED]");
+        Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)),
+            message => message.Message == "[COOP_SHOUTED]");
         for (var filled = 1; filled <= 2; filled++)
         {
             Do(() => Choose(Manager.coop.data.ShipProposals!.FindIndex(ship => ship.AssignedToTribeId == 0)), () => Mine.Ship != null);
@@ -125,7 +126,8 @@ public sealed class RaceTests : GameplayTest
         port.Level = level;
         StartGame();
         Assert.Equal(CoopState.NotEnrolled, Manager.coopState);
-        Assert.DoesNotContain(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)), message => message.Message.Contains("COOP"));
+        Assert.DoesNotContain(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)),
+            message => message.Message.Contains("COOP"));
     }
 
     [Fact]
@@ -184,7 +186,8 @@ public sealed class RaceTests : GameplayTest
 
     /// <summary>Checks the text of the latest notification, even if it has already disappeared.</summary>
     static void AssertTold(string text) => Assert.Contains(
-        ToastManager.instance!.GetToast(ToastManager.Type.simple)!.SceneObject.GetAllInChildren<TextLocalization>(), shown => shown.localizationKey == text);
+        ToastManager.instance!.GetToast(ToastManager.Type.simple)!.SceneObject.GetAllInChildren<TextLocalization>(),
+        shown => shown.localizationKey == text);
 
     /// <summary>Lets time pass in long frames, because the races take hours.</summary>
     void Wait(int seconds) => Pass(seconds, frame: 30);
@@ -224,7 +227,8 @@ public sealed class RaceTests : GameplayTest
         Server.TribeOf(id)!.Members.RemoveAll(member => member.Id == id);
         Server.World.Tribes.Add(new() { Id = 77, Name = "Alone", Description = "", Level = 1, Members = [] });
         Server.Join(Server.World.Tribes[^1], id, Tribe.TribeRole.CREATOR);
-        foreach (var product in (Resource.Type[])[Resource.Type.carrot, Resource.Type.turnip, Resource.Type.leaves, Resource.Type.berry, Resource.Type.chicken])
+        foreach (var product in (Resource.Type[])[Resource.Type.carrot, Resource.Type.turnip, Resource.Type.leaves, Resource.Type.berry,
+            Resource.Type.chicken])
             Account.Storage[(int)product] = 200;
         Account.Pearl = 2000;
         StartGame();

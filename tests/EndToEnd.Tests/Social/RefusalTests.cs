@@ -90,7 +90,8 @@ public sealed class RefusalTests : SocialTest
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
         Assert.Equal("tribe_limit_reached", Alert);
-        var (notice, rows) = (App.Scenes.Find<LogManager>()!.SceneObject.Box, Navigator.instance!.Peek()!.SceneObject.Find("Page/Content")!.Box);
+        var (notice, rows) =
+            (App.Scenes.Find<LogManager>()!.SceneObject.Box, Navigator.instance!.Peek()!.SceneObject.Find("Page/Content")!.Box);
         // The alert is at the lower edge of the page.
         Assert.InRange(notice.WorldRectangle.Top, 0, rows.WorldRectangle.Bottom + notice.Height / 2);
         Assert.False(Player.hasTribe);
@@ -109,6 +110,7 @@ public sealed class RefusalTests : SocialTest
         foreach (var (input, text) in popup.SceneObject.GetAllInChildren<TextInput>().Zip(texts))
             input.Text = text;
         Accept();
-        return popup.IsActive ? popup.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.SceneObject.Name == "Error").localizationKey : null;
+        return popup.IsActive ? popup.SceneObject.GetAllInChildren<TextLocalization>()
+            .First(text => text.SceneObject.Name == "Error").localizationKey : null;
     }
 }

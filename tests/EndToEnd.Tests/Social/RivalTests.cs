@@ -147,7 +147,8 @@ public sealed class RivalTests : SocialTest
         }
         Assert.Equal(2, ids.Count);
 
-        bool IsAsked() => Rival.Data.Inbox?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST && letter.SenderId == guest.Id) == true;
+        bool IsAsked() => Rival.Data.Inbox?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST
+            && letter.SenderId == guest.Id) == true;
     }
 
     /// <summary>

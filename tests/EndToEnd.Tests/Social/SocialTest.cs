@@ -102,7 +102,8 @@ public abstract class SocialTest : GameplayTest
     /// <summary>Presses a button of the first message of the given type.</summary>
     protected void Answer(MessageType type, string decision)
     {
-        var row = App.Scenes.FindAll<InboxItemRenderer>().First(row => row.inboxMessageItem.messageType == type && row.inboxMessageItem.IsActive);
+        var row = App.Scenes.FindAll<InboxItemRenderer>()
+            .First(row => row.inboxMessageItem.messageType == type && row.inboxMessageItem.IsActive);
         row.InboxItmButtonAction(decision);
         Pass(1);
     }

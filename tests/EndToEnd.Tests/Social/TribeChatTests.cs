@@ -101,7 +101,8 @@ public sealed class TribeChatTests : SocialTest
         var request = Server.FindRequest(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.Id)!;
         Server.Donate(Mine, 102, request, Server.Now);
         Pass(1);
-        var row = TribeChatController.instance!.GetChatList().Find(message => message.DonationRequest != null && message.Player.Id == Player.id)!;
+        var row = TribeChatController.instance!.GetChatList()
+            .Find(message => message.DonationRequest != null && message.Player.Id == Player.id)!;
         var carrots = Player.storage.Count(Resource.Type.carrot);
         request.CurrentValue++; // Another piece has been donated, but the game has not been notified yet.
         Ask(DonationRequestManager.TryToCollectDonation(row, default));
@@ -136,7 +137,8 @@ public sealed class TribeChatTests : SocialTest
         Assert.Equal(["one", "two", "three"], SaidByHim());
 
         static List<string> SaidByHim() =>
-            TribeChatController.instance!.GetChatList().FindAll(message => message.Player.Id == Player.id).ConvertAll(message => message.Message);
+            TribeChatController.instance!.GetChatList().FindAll(message => message.Player.Id == Player.id)
+                .ConvertAll(message => message.Message);
     }
 
     [Fact]
@@ -182,7 +184,8 @@ public sealed class TribeChatTests : SocialTest
     {
         var popup = PopupManager.instance!.Add(PopupManager.PopupType.donateRequest);
         Pass(1);
-        var offers = popup.SceneObject.GetInChildren<ListUI>()!.data!.Cast<Requirement>().ToDictionary(offer => offer.product.type, offer => offer.count);
+        var offers = popup.SceneObject.GetInChildren<ListUI>()!.data!.Cast<Requirement>()
+            .ToDictionary(offer => offer.product.type, offer => offer.count);
         Assert.Equal((10, 5, 2), (offers[Resource.Type.carrot], offers[Resource.Type.chicken], offers[Resource.Type.bamboo]));
         Assert.Contains(offers.Keys, type => !type.isFood);
         Assert.DoesNotContain(offers.Keys, type => type.isToken);
@@ -193,8 +196,10 @@ public sealed class TribeChatTests : SocialTest
     {
         Mine.Name = "Boats 27";
         var found = new List<int>();
-        SocialRequest.Post("tribe/search", result => found.Add(ThriftCodec.FromBytes<TribeList>(result.data!).Tribes.Count), ("query", "۲۷"));
-        SocialRequest.Post("relation/search", result => found.Add(ThriftCodec.FromBytes<PlayerRecordList>(result.data!).Players.Count), ("query", "-۱۰۰۱"));
+        SocialRequest.Post("tribe/search", result => found.Add(ThriftCodec.FromBytes<TribeList>(result.data!).Tribes.Count),
+            ("query", "۲۷"));
+        SocialRequest.Post("relation/search", result => found.Add(ThriftCodec.FromBytes<PlayerRecordList>(result.data!).Players.Count),
+            ("query", "-۱۰۰۱"));
         Pass(1);
         Assert.Equal([1, 1], found);
         Assert.True(Server.IsTaken("player-۱۰۰۱"));

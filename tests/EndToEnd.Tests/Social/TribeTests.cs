@@ -71,7 +71,8 @@ public sealed class TribeTests : SocialTest
         Accept();
         PassUntil(() => MyTribe.tribeData.Members.Count == 2);
 
-        Assert.Equal($"tribe/create name=Salt+%26+Sky&description=%d8%a8%d8%a7%d9%84%d8%a7&status=2&gems=0&cgem={gems}", SentRequests.First(asked => asked.StartsWith("tribe/create")));
+        Assert.Equal($"tribe/create name=Salt+%26+Sky&description=%d8%a8%d8%a7%d9%84%d8%a7&status=2&gems=0&cgem={gems}",
+            SentRequests.First(asked => asked.StartsWith("tribe/create")));
         Assert.Contains($"tribe/upgrade level=1&gems=15&cgem={gems}", SentRequests);
         Assert.Contains($"tribe/kick targetPlayerId={unlucky.Id}", SentRequests);
         StartGame();
@@ -113,7 +114,8 @@ public sealed class TribeTests : SocialTest
         Found("My own");
 
         Assert.DoesNotContain(asked, rival.Data.Inbox!);
-        Assert.Equal(404, As(rival, "tribe/decidejoin", $"tribeId={Server.TribeOf(rival.Id)!.Id}&inboxMessageId={asked.Id}&decision=accept"));
+        Assert.Equal(404, As(rival, "tribe/decidejoin",
+            $"tribeId={Server.TribeOf(rival.Id)!.Id}&inboxMessageId={asked.Id}&decision=accept"));
         Pass(60);
         var money = Player.money;
         StartGame();
@@ -241,7 +243,8 @@ public sealed class TribeTests : SocialTest
         var members = new TribeMembersView();
         App.Scenes.Find<Canvas>()!.SceneObject.Add(TribeMembersView.Build(members));
         members.SetData(null);
-        Assert.Equal(["Night Gardeners", "Sahar", Kit.Number(8)], members.SceneObject.GetAllInChildren<TextLocalization>().Take(3).Select(text => text.localizationKey));
+        Assert.Equal(["Night Gardeners", "Sahar", Kit.Number(8)], members.SceneObject.GetAllInChildren<TextLocalization>().Take(3)
+            .Select(text => text.localizationKey));
         MyTribe.tribeData!.Members.RemoveAt(3);
         MyTribe.tribeData.MemberCount = 7;
         MyTribe.FireDataChanged();
@@ -271,7 +274,8 @@ public sealed class TribeTests : SocialTest
         Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
         var sahar = MyTribe.tribeData!.CreatorPlayerId;
         var answers = new List<int>();
-        foreach (var (path, target) in ((string, int)[])[("tribe/kick", sahar), ("tribe/demote", 102), ("tribe/promote", sahar), ("tribe/create", 0), ("tribe/editdescription", 0)])
+        foreach (var (path, target) in ((string, int)[])[("tribe/kick", sahar), ("tribe/demote", 102), ("tribe/promote", sahar),
+            ("tribe/create", 0), ("tribe/editdescription", 0)])
             SocialRequest.Post(path, result => answers.Add((int)result.response), ("targetPlayerId", target.ToString()), ("name", "x"));
         Pass(2);
         Assert.Equal([403, 403, 403, 403, 403], answers);

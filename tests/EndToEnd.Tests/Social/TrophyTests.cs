@@ -10,7 +10,8 @@ public sealed class TrophyTests : SocialTest
 
     LoadData Me => Server.Accounts[0].Player;
 
-    static IEnumerable<string> Letters => InboxIndicator.instance!.messages!.Where(letter => letter.Icon.EndsWith("RewardToken")).Select(letter => letter.Body);
+    static IEnumerable<string> Letters =>
+        InboxIndicator.instance!.messages!.Where(letter => letter.Icon.EndsWith("RewardToken")).Select(letter => letter.Body);
 
     [Fact]
     public void A_good_rank_at_the_end_of_the_week_wins_a_trophy()

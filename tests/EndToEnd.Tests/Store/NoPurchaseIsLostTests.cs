@@ -61,7 +61,8 @@ public sealed class NoPurchaseIsLostTests : GameplayTest
         {
             // The server does not know about the levels that the test has added, or about their gems.
             var ofLevels = 2 * (Player.level - Account.Level);
-            Assert.True(Player.pearl == Account.Pearl + ofLevels, $"{told}: {Player.pearl} gems in the game, {Account.Pearl} at the server");
+            Assert.True(Player.pearl == Account.Pearl + ofLevels,
+                $"{told}: {Player.pearl} gems in the game, {Account.Pearl} at the server");
         }
         StartGame(); // If the game could not verify a purchase, the next log-in adds it.
         Pass(10);
@@ -69,7 +70,8 @@ public sealed class NoPurchaseIsLostTests : GameplayTest
         told += $"; {string.Join(", ", Paid.Select(pack => $"{pack.Sku} {(Stage)pack.State} {pack.IsConsumed}"))}";
         Assert.True(Paid.TrueForAll(pack => pack is { State: >= (int)Stage.credited, IsConsumed: true }), told);
         var expected = before + Paid.Sum(pack => pack.Goods.GetValueOrDefault((int)Resource.Type.gem));
-        Assert.True((expected, expected) == (Account.Pearl, Player.pearl), $"{told}: {expected} gems, {Account.Pearl} at the server, {Player.pearl} in the game");
+        Assert.True((expected, expected) == (Account.Pearl, Player.pearl),
+            $"{told}: {expected} gems, {Account.Pearl} at the server, {Player.pearl} in the game");
     }
 
     void Do(Random random, List<string> story)
@@ -91,7 +93,8 @@ public sealed class NoPurchaseIsLostTests : GameplayTest
         {
             case 4:
                 // The link contains an old receipt or a forged one.
-                DeepLinkManager.Application_deepLinkActivated($"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId=com.orvik.pellorin.gems_4&token="
+                DeepLinkManager.Application_deepLinkActivated(
+                    $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId=com.orvik.pellorin.gems_4&token="
                     + (Paid.Count > 0 && random.Next(2) == 0 ? Paid[^1].Receipt : "forged"));
                 break;
             case 5:

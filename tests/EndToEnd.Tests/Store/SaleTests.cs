@@ -54,7 +54,8 @@ public sealed class SaleTests : GameplayTest
         StartGame();
         Navigator.instance!.Push(Navigator.ScreenType.purchase);
         Pass(1);
-        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false).Select(row => row.SceneObject).ToList();
+        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false)
+            .Select(row => row.SceneObject).ToList();
         Assert.Equal(PurchaseScreen.ViewTypes.pack2, Screen<PurchaseScreen>().currentTab);
         Assert.NotEmpty(rows);
         Assert.All(rows, row => Assert.Equal((true, isCheaper), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active)));
@@ -69,7 +70,8 @@ public sealed class SaleTests : GameplayTest
         WindowSize = (720, 1280);
         Navigator.instance!.Push(Navigator.ScreenType.purchase);
         Pass(1);
-        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false).Select(row => row.SceneObject).ToList();
+        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false)
+            .Select(row => row.SceneObject).ToList();
         Assert.NotEmpty(rows);
         Assert.All(rows, row =>
         {
@@ -88,7 +90,8 @@ public sealed class SaleTests : GameplayTest
         var row = BundleItemRenderer.Build();
         Navigator.instance!.Push(Navigator.ScreenType.purchase);
         Screen<PurchaseScreen>().SceneObject.Add(row);
-        row.Get<BundleItemRenderer>()!.SetData(new StorePacks(Scripting.ScriptEngine.instance!.GetVariable("@bundlePacks", question).AsMap!)[0]);
+        row.Get<BundleItemRenderer>()!.SetData(
+            new StorePacks(Scripting.ScriptEngine.instance!.GetVariable("@bundlePacks", question).AsMap!)[0]);
         Pass(1);
         Assert.Equal((true, true), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active));
     }
@@ -133,6 +136,7 @@ public sealed class SaleTests : GameplayTest
         Assert.Equal(0, Navigator.instance!.OpenScreensCount);
     }
 
-    static bool Shows(int price) => Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()
+    static bool Shows(int price) =>
+        Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()
         .Any(text => text.localizationKey.StartsWith(Kit.Number(price), StringComparison.Ordinal));
 }

@@ -8,7 +8,8 @@ public sealed class CaravansaryScreenTests : GameplayTest
     static List<PortOrderItemRenderer> Wagons => [.. App.Scenes.FindAll<PortOrderItemRenderer>()];
 
     static SceneObject FetchButton =>
-        App.Scenes.FindAll<CaravansaryItemRenderer>().SelectMany(row => row.SceneObject.GetAllInChildren<Button>(includeInactive: false)).Single().SceneObject;
+        App.Scenes.FindAll<CaravansaryItemRenderer>().SelectMany(row => row.SceneObject.GetAllInChildren<Button>(includeInactive: false))
+            .Single().SceneObject;
 
     static PortOrder Full => Caravansary.lines[1].orders!.First(wagon => wagon.state == PortOrder.State.hasReward);
 

@@ -62,7 +62,8 @@ public sealed class DealerTests : GameplayTest
         Player.storage.Increase(Resource.Type.brick, 10);
         Tap(Center);
         Pass(1);
-        Screen<TradeCenterScreen>().SceneObject.GetAllInChildren<TradeCenterItemRenderer>().Last().SceneObject.GetAllInChildren<Button>().Single().Click();
+        Screen<TradeCenterScreen>().SceneObject.GetAllInChildren<TradeCenterItemRenderer>().Last().SceneObject.GetAllInChildren<Button>()
+            .Single().Click();
         Pass(1);
         var question = PopupManager.instance!.openPopups.OfType<ConfirmRequirementsPopup>().Single();
         Assert.Contains(question.SceneObject.GetAllInChildren<TextLocalization>(), text => text.localizationKey == "01:00:00");

@@ -88,7 +88,10 @@ public sealed class OrderScreenTests : GameplayTest
     public void Flying_rewards_do_not_block_presses_on_customers()
     {
         foreach (var order in Account.Orders)
-            (order.FinishTime, order.Requirements, order.Reward) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 }, new() { [(int)Resource.Type.brick] = 1 });
+            (order.FinishTime, order.Requirements, order.Reward) = (Server.Now, new()
+            {
+                [(int)Resource.Type.leaves] = 1,
+            }, new() { [(int)Resource.Type.brick] = 1 });
         StartGame();
         Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
         Open();

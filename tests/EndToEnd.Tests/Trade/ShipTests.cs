@@ -55,7 +55,8 @@ public sealed class ShipTests : GameplayTest
         Assert.Equal(1, Ship.shipData!.ShipOrderLines[0].AvailableSlots);
 
         var answer = new CargoData { Success = true, Ports = [new() { BaseData = Harbor.buildingData!, CoopShipData = NewShip() }] };
-        Buildings.Harbor.PullDataCallback(new(HttpStatusCode.OK, NetworkResult.NetworkResultStatus.Ok, Guid.Empty, ThriftCodec.ToBytes(answer)));
+        Buildings.Harbor.PullDataCallback(
+            new(HttpStatusCode.OK, NetworkResult.NetworkResultStatus.Ok, Guid.Empty, ThriftCodec.ToBytes(answer)));
         Assert.Equal(1, Ship.shipData.ShipOrderLines[0].AvailableSlots);
 
         Load();
@@ -63,11 +64,13 @@ public sealed class ShipTests : GameplayTest
     }
 
     static void Load() =>
-        ShipLineLoadController.LoadLine(Ship.shipData!.ShipOrderLines[0], Harbor.id, gemCount: 0, videoWatchedGemsGained: 0, callBack: null);
+        ShipLineLoadController.LoadLine(Ship.shipData!.ShipOrderLines[0], Harbor.id, gemCount: 0, videoWatchedGemsGained: 0,
+            callBack: null);
 
     HarborShipData NewShip() => new()
     {
-        Id = 7, Members = 4, ArrivalTime = begin + Arrival, Deadline = begin + Deadline, LeaderBoard = new() { TopPlayers = [], NearPlayers = [] },
+        Id = 7, Members = 4, ArrivalTime = begin + Arrival, Deadline = begin + Deadline,
+        LeaderBoard = new() { TopPlayers = [], NearPlayers = [] },
         ShipOrderLines = [new() { Id = 1, ProductType = "carrot", ProductCount = 3, AvailableSlots = 2, TotalSlots = 2 }],
     };
 }

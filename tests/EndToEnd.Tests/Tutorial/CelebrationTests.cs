@@ -2,7 +2,8 @@ namespace Pellorin.EndToEnd;
 
 public sealed class CelebrationTests() : GameplayTest(isNew: true)
 {
-    static string? Message => App.Scenes.Find<SimpleMentorPopup>()?.SceneObject.GetInChildren<AnimatedText>()!.Get<TextLocalization>()!.localizationKey;
+    static string? Message =>
+        App.Scenes.Find<SimpleMentorPopup>()?.SceneObject.GetInChildren<AnimatedText>()!.Get<TextLocalization>()!.localizationKey;
 
     [Fact]
     public void Milestones_are_explained_in_turn_and_a_full_warehouse_only_once_ever()

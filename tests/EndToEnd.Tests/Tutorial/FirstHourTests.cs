@@ -56,7 +56,8 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
                 output.WriteLine($"{Minute:0.0}  {Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}");
                 var saved = Array.FindLastIndex(Steps, StepIndex, StepIndex + 1, step => step.isPrimary);
                 StartGame();
-                Assert.True(StepIndex >= saved, $"The restart moved the tutorial from {Steps[saved].key} back to {Tutorial.currentStepKey}.");
+                Assert.True(StepIndex >= saved,
+                    $"The restart moved the tutorial from {Steps[saved].key} back to {Tutorial.currentStepKey}.");
             }
             Act();
         }
@@ -117,7 +118,8 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
         SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);
         PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
-        Assert.Equal(MapElement.Type.rabbit, App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!.type);
+        Assert.Equal(MapElement.Type.rabbit,
+            App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!.type);
         PlayUntil("point_first_rabbit_second");
     }
 

@@ -84,7 +84,8 @@ public sealed class LevelUpTests : GameplayTest
         Pass(1);
         Player.xp = Player.maxXp;
         Pass(0.1);
-        var row = App.Scenes.FindAll<BaseItemRenderer>().First(row => row is FactoryAvailabledSingleItemRenderer or FactoryAvailabledQueueItemRenderer);
+        var row = App.Scenes.FindAll<BaseItemRenderer>()
+            .First(row => row is FactoryAvailabledSingleItemRenderer or FactoryAvailabledQueueItemRenderer);
         Touch(row.SceneObject.Box.WorldRectangle.Middle);
         Assert.Empty(App.Scenes.FindAll<BaseProductDraggable>());
         Assert.False(CameraPan.instance!.lockForProductDrag);
@@ -121,7 +122,8 @@ public sealed class LevelUpTests : GameplayTest
         Assert.False(Navigator.instance!.IsAnyScreenOpen());
         card.RemoveMe();
         Pass(0.5);
-        Click(App.Scenes.FindAll<LevelupBuildingItemRenderer>().First(row => row is { dataInfo: not null, newBadge: not null }).SceneObject);
+        Click(App.Scenes.FindAll<LevelupBuildingItemRenderer>()
+            .First(row => row is { dataInfo: not null, newBadge: not null }).SceneObject);
         Assert.IsType<BuildingTooltip>(ToolTipManager.instance.toolTip);
     }
 

@@ -11,9 +11,11 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
 
     protected static TrainingManager Tutorial => TrainingManager.instance!;
 
-    static IEnumerable<Building> Buildings => SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Map.Platform);
+    static IEnumerable<Building> Buildings =>
+        SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Map.Platform);
 
-    static IEnumerable<Factory2> Factories => Buildings.OfType<Factory2>().Where(factory => factory is { state: Building.State.normal, level: > 0 });
+    static IEnumerable<Factory2> Factories =>
+        Buildings.OfType<Factory2>().Where(factory => factory is { state: Building.State.normal, level: > 0 });
 
     static BaseScreen? OpenScreen => Navigator.instance!.Peek();
 
@@ -22,7 +24,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
     protected bool Act()
     {
         Pass(ThinkingTime, frame: 0.25);
-        if (!CanReadTask && !IsCityCovered && App.Scenes.FindAll<Picture>().FirstOrDefault(picture => picture.Sprite == Kit.Sprite("mentor-head")) is { } mentor)
+        if (!CanReadTask && !IsCityCovered && App.Scenes.FindAll<Picture>()
+            .FirstOrDefault(picture => picture.Sprite == Kit.Sprite("mentor-head")) is { } mentor)
             Click(mentor.SceneObject);
         if (!CanReadTask)
             Pass(1); // The text of the task may still be appearing.
@@ -30,13 +33,17 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
         return ActAtOnce();
     }
 
-    static bool IsCityCovered => Building.PREVIEW_MODE || Building.EDIT_MODE || OpenScreen != null || PopupManager.instance!.openPopups.Count > 0;
+    static bool IsCityCovered =>
+        Building.PREVIEW_MODE || Building.EDIT_MODE || OpenScreen != null || PopupManager.instance!.openPopups.Count > 0;
 
-    static bool CanReadTask => TaskOverlay.instance is not { isActive: true } || Tutorial.GetCurrentStep() is not { type: TrainingStep.Types.task } task
+    static bool CanReadTask =>
+        TaskOverlay.instance is not { isActive: true } || Tutorial.GetCurrentStep() is not { type: TrainingStep.Types.task } task
         || App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == task.key && text.SceneObject.Box.Scale.X > 0.5f);
 
     bool ActAtOnce() => HearStory() || Answer() || FollowArrow() || UseScreen()
-        || !TrainingManager.IsLocked && (OpenSomething() || DoTask() || Serve() || FreeStorageSpace() || Harvest() || LoadCaravan() || Produce() || Grow() || SkipForFree());
+        || !TrainingManager.IsLocked
+        && (OpenSomething() || DoTask() || Serve() || FreeStorageSpace() || Harvest() || LoadCaravan() || Produce() || Grow()
+            || SkipForFree());
 
     bool HearStory()
     {
@@ -99,16 +106,20 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
                 if (!Work(factory))
                     Navigator.instance!.Pop(quick: false);
                 break;
-            case FactoryQueuedScreen { factory: { } laboratory } when laboratory.workingState == FactoryProduct.State.wait && Choose(laboratory) is { } item:
+            case FactoryQueuedScreen { factory: { } laboratory } when laboratory.workingState == FactoryProduct.State.wait
+                && Choose(laboratory) is { } item:
                 laboratory.Produce(item);
                 break;
-            case OrderScreen board when OrderProvider.Instance!.CurrentOrderCharacters.Any(customer => customer.Order is { feasible: true, orderDeliveryState: Order.OrderDeliveryState.ready }):
+            case OrderScreen board when OrderProvider.Instance!.CurrentOrderCharacters.Any(customer =>
+                customer.Order is { feasible: true, orderDeliveryState: Order.OrderDeliveryState.ready }):
                 var bubbles = board.SceneObject.GetAllInChildren<OrderRequestBubble>().ToList();
-                var served = OrderProvider.Instance.CurrentOrderCharacters.ToList().FindIndex(customer => customer.Order is { feasible: true, orderDeliveryState: Order.OrderDeliveryState.ready });
+                var served = OrderProvider.Instance.CurrentOrderCharacters.ToList()
+                    .FindIndex(customer => customer.Order is { feasible: true, orderDeliveryState: Order.OrderDeliveryState.ready });
                 Click(bubbles[served].SceneObject);
                 Pass(1);
                 if (OpenScreen == board)
-                    Click(board.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == "Fill").SceneObject);
+                    Click(board.SceneObject.GetAllInChildren<MaskableGraphicButton>()
+                        .Single(one => one.SceneObject.Name == "Fill").SceneObject);
                 break;
             case ObstacleScreen { building: { locked: false } asleep } when asleep.upgradeRequirements.enough:
                 Click(asleep is Obstacle ? "remove_popup_button_label" : "unlock_popup_button_label");
@@ -128,7 +139,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
         foreach (var laboratory in Factories.Where(factory => factory.maxQueues > 1 && HasRoom))
             if (laboratory.storage.FindIndex(place => place.state == FactorySlot.State.full) is >= 0 and var place)
                 return laboratory.Collect(place) > 0;
-        return Visit(Factories.FirstOrDefault(factory => factory.maxQueues == 1 && factory.workingState == FactoryProduct.State.ready && HasRoom));
+        return Visit(Factories.FirstOrDefault(factory => factory.maxQueues == 1 && factory.workingState == FactoryProduct.State.ready
+            && HasRoom));
     }
 
     /// <summary>If the warehouse is almost full, sells half of the product that the player has most of.</summary>
@@ -139,7 +151,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
         var most = Player.storage.allKeis.MaxBy(item => Player.storage.Count(item));
         var popup = (SystemSellPopup)PopupManager.instance!.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
         {
-            ["storage"] = Buildings.OfType<Storage>().First(), ["requirment"] = new Requirement(most.ToString(), Player.storage.Count(most)),
+            ["storage"] = Buildings.OfType<Storage>().First(),
+            ["requirment"] = new Requirement(most.ToString(), Player.storage.Count(most)),
         });
         popup.acceptButton!.Click();
         Pass(1);
@@ -148,7 +161,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
 
     static bool HasRoom => Player.storage.sum + 8 < Player.storageMaxCapacity;
 
-    bool Serve() => OrderProvider.Instance!.CurrentOrderCharacters.Any(customer => customer.Order is { feasible: true, orderDeliveryState: Order.OrderDeliveryState.ready })
+    bool Serve() => OrderProvider.Instance!.CurrentOrderCharacters.Any(customer =>
+        customer.Order is { feasible: true, orderDeliveryState: Order.OrderDeliveryState.ready })
         && Visit(Buildings.First(building => building.type == MapElement.Type.order));
 
     bool LoadCaravan()
@@ -167,7 +181,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
         switch (Tutorial.currentStepKey.Split('_'))
         {
             case ["task", "produce", "carrot"]:
-                return Visit(Factories.FirstOrDefault(factory => factory.type == MapElement.Type.plantProducer && factory.workingState != FactoryProduct.State.busy));
+                return Visit(Factories.FirstOrDefault(factory => factory.type == MapElement.Type.plantProducer
+                    && factory.workingState != FactoryProduct.State.busy));
             case ["task", "build", var kind, ..]:
                 return TryBuild(kind);
             case ["task", "open", var kind, ..] when Buildings.FirstOrDefault(building => building.typeString == kind) is { } there:
@@ -191,7 +206,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
     /// <summary>Finishes a product for free, which is possible during its last half minute.</summary>
     bool SkipForFree()
     {
-        if (!Visit(Factories.FirstOrDefault(factory => factory is { maxQueues: 1, workingState: FactoryProduct.State.busy } && factory.producer!.GetGemForFinish() == 0)))
+        if (!Visit(Factories.FirstOrDefault(factory => factory is { maxQueues: 1, workingState: FactoryProduct.State.busy }
+            && factory.producer!.GetGemForFinish() == 0)))
             return false;
         if (!App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "skip_free"))
             return false; // The product has been finished in the meantime.
@@ -239,7 +255,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
         var row = product == null ? rows[0] : rows.First(row => row.product!.type == product.type);
         var start = row.SceneObject.Box.WorldRectangle.Middle;
         List<Vector2> stations = [start, .. Factories.Where(other => other.type == factory.type && other.workingState == state)
-            .OrderBy(other => other != factory).Take(state == FactoryProduct.State.wait ? 3 : 12).Select(other => WorldCamera.Main!.View.ToScreen(other.Transform.Position))];
+            .OrderBy(other => other != factory).Take(state == FactoryProduct.State.wait ? 3 : 12)
+            .Select(other => WorldCamera.Main!.View.ToScreen(other.Transform.Position))];
         Touch([.. Enumerable.Repeat(start, 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>
             Enumerable.Range(1, 8).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 8f)))]);
         return true;
@@ -253,19 +270,25 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
         var possible = factory.availableProducts.Where(product => !product.locked && product.requirements.enough).ToList();
         var needed = Factories.SelectMany(other => other.availableProducts).Where(product => wishes.Contains(product.type))
             .SelectMany(product => product.requirements).Where(part => !part.enough).Select(part => part.product.type).ToHashSet();
-        if (Tutorial.currentStepKey == "task_produce_carrot" && possible.Find(product => product.type == Resource.Type.carrot) is { } carrot)
+        if (Tutorial.currentStepKey == "task_produce_carrot"
+            && possible.Find(product => product.type == Resource.Type.carrot) is { } carrot)
             return carrot;
-        return possible.Where(product => wishes.Contains(product.type) || needed.Contains(product.type)).MinBy(product => Player.storage.Count(product.type))
-            ?? possible.OrderBy(product => Player.storage.Count(product.type)).FirstOrDefault(product => Player.storage.Count(product.type) < 12);
+        return possible.Where(product => wishes.Contains(product.type) || needed.Contains(product.type))
+            .MinBy(product => Player.storage.Count(product.type))
+            ?? possible.OrderBy(product => Player.storage.Count(product.type))
+            .FirstOrDefault(product => Player.storage.Count(product.type) < 12);
     }
 
     /// <summary>Returns a description of the game's state, which helps to find out why the player had nothing to do.</summary>
     protected static string Describe() => string.Join("; ",
         $"locked {TrainingManager.IsLocked}, input {InputManager.disableForTutorial}, screen {OpenScreen?.GetType().Name}",
         $"money {Player.money}, people {Player.population}, stored {Player.storage.sum} of {Player.storageMaxCapacity}: "
-            + string.Join(", ", Player.storage.allKeis.Where(item => Player.storage.Count(item) > 0).Select(item => $"{Player.storage.Count(item)} {item}")),
+            + string.Join(", ", Player.storage.allKeis.Where(item => Player.storage.Count(item) > 0)
+                .Select(item => $"{Player.storage.Count(item)} {item}")),
         "board: " + string.Join(", ", OrderProvider.Instance!.CurrentOrderCharacters.Select(customer =>
-            $"{customer.Order.orderDeliveryState} " + string.Join("+", customer.Order.requirements.Select(wish => $"{wish.count} {wish.name}")))),
-        "city: " + string.Join(", ", Buildings.Where(building => building is Factory2 or Residency or { level: 0, locked: false } && building is not Obstacle)
+            $"{customer.Order.orderDeliveryState} "
+                + string.Join("+", customer.Order.requirements.Select(wish => $"{wish.count} {wish.name}")))),
+        "city: " + string.Join(", ",
+            Buildings.Where(building => building is Factory2 or Residency or { level: 0, locked: false } && building is not Obstacle)
             .Select(building => $"{building.typeString} {building.state} {(building as Factory2)?.workingState}")));
 }

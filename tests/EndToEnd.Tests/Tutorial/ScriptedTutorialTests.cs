@@ -153,7 +153,8 @@ public sealed class ScriptedTutorialTests : GameplayTest
         Assert.Empty(PopupManager.instance!.openPopups);
 
         foreach (var (key, popup) in ((string, PopupManager.PopupType)[])[("produce_animation", PopupManager.PopupType.wheatTraining),
-                     ("collect_animation", PopupManager.PopupType.wheatTraining), ("factory_produce", PopupManager.PopupType.factoryTraining2),
+                     ("collect_animation", PopupManager.PopupType.wheatTraining),
+                     ("factory_produce", PopupManager.PopupType.factoryTraining2),
                      ("factory_collect", PopupManager.PopupType.factoryTraining2)])
         {
             token = Run($"_tutorial.showAnimationDialog('{key}')");

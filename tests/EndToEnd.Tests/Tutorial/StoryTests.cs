@@ -11,7 +11,8 @@ public sealed class StoryTests() : GameplayTest(isNew: true)
     [Fact]
     public void A_new_player_taps_through_the_story_once()
     {
-        Assert.Equal((true, false, true), (FullScreenStoryContainer.isInitialized, FullScreenStoryContainer.isFinished, FullScreenStoryContainer.IsInNoMusicPhase));
+        Assert.Equal((true, false, true),
+            (FullScreenStoryContainer.isInitialized, FullScreenStoryContainer.isFinished, FullScreenStoryContainer.IsInNoMusicPhase));
         Assert.Equal(["InitialStory1"], Pages);
         var isOver = FullScreenStoryContainer.WaitUntilCompleted();
 

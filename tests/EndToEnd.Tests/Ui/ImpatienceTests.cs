@@ -99,7 +99,8 @@ public sealed class ImpatienceTests : GameplayTest
         Touch(sell);
         Pass(0.2);
         var other = SceneManager.instance!.mapElements.OfType<Decorative>().First(thing =>
-            thing.type != sold && OnScreen(thing.Transform.Position) is { X: > 200 and < 1080, Y: > 200 and < 600 } place && Touched.At(place) == thing);
+            thing.type != sold && OnScreen(thing.Transform.Position) is { X: > 200 and < 1080, Y: > 200 and < 600 } place
+                && Touched.At(place) == thing);
         Touch(OnScreen(other.Transform.Position));
         Pass(0.5);
         Touch(sell);
@@ -139,7 +140,8 @@ public sealed class ImpatienceTests : GameplayTest
             PopupManager.instance!.AddNotice("", "city_saved_again_message", "ok_button");
         Pass(1);
         var place = closed == "page" ? new(640, 360)
-            : App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "ok_button").SceneObject.Box.WorldRectangle.Middle;
+            : App.Scenes.FindAll<TextLocalization>()
+                .Last(text => text.localizationKey == "ok_button").SceneObject.Box.WorldRectangle.Middle;
         var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0].Transform.Position;
         if (closed == "page")
             Navigator.instance!.OverlayClicked(); // Closes the page, as the Escape key does.
@@ -184,11 +186,13 @@ public sealed class ImpatienceTests : GameplayTest
                 return (App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).Box.WorldRectangle.Middle,
                     () => SentEvents.Count(told => told.StartsWith("OnCreateStarted")));
             case "a sale":
-                var decoration = SceneManager.instance!.mapElements.OfType<Decorative>().GroupBy(thing => thing.type).First(kind => kind.Count() > 3).First();
+                var decoration = SceneManager.instance!.mapElements.OfType<Decorative>().GroupBy(thing => thing.type)
+                    .First(kind => kind.Count() > 3).First();
                 CameraPan.instance!.MovetoImmediate(decoration.Transform.Position, Vector2.Zero);
                 Hold(decoration);
                 Pass(1);
-                return (App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "sell").SceneObject.Box.WorldRectangle.Middle,
+                return (App.Scenes.FindAll<TextLocalization>()
+                    .Last(text => text.localizationKey == "sell").SceneObject.Box.WorldRectangle.Middle,
                     () => SentEvents.Count(told => told.StartsWith("OnDestroy")));
             case "a home":
                 var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0];
@@ -198,7 +202,8 @@ public sealed class ImpatienceTests : GameplayTest
             case "a home's upgrade":
                 SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0].Select(holdSelect: false);
                 Pass(1);
-                return (App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "upgrade_button").SceneObject.Box.WorldRectangle.Middle, () => presses);
+                return (App.Scenes.FindAll<TextLocalization>()
+                    .Last(text => text.localizationKey == "upgrade_button").SceneObject.Box.WorldRectangle.Middle, () => presses);
             case "a crate":
                 Showcase.Open("ship");
                 Pass(1);
@@ -206,7 +211,8 @@ public sealed class ImpatienceTests : GameplayTest
                     () => SentEvents.Count(told => told.StartsWith("OnHarborLoadSlot")));
             default:
                 GameManager.instance!.VisitMap("Sahar", flushEvents: true);
-                PassUntil(() => AppController.MAP_VISIT && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);
+                PassUntil(() => AppController.MAP_VISIT
+                    && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);
                 Pass(2);
                 return (MiddleOf(App.Scenes.Find<LikeButton>()!), () => Player.likesReceivedTotal);
         }

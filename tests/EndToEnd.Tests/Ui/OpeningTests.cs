@@ -8,7 +8,8 @@ public sealed class OpeningTests : GameplayTest
 {
     static readonly (ScreenType Page, int Tab)[] pages =
     [
-        (ScreenType.menu, 0), (ScreenType.menu, 5), (ScreenType.storage, 0), (ScreenType.inbox, 0), (ScreenType.quest, 0), (ScreenType.settings, 0),
+        (ScreenType.menu, 0), (ScreenType.menu, 5), (ScreenType.storage, 0), (ScreenType.inbox, 0), (ScreenType.quest, 0),
+        (ScreenType.settings, 0),
         (ScreenType.purchase, 0), (ScreenType.allrankings, 0), (ScreenType.tribe, 1), (ScreenType.tribe, 2),
     ];
 

@@ -43,7 +43,8 @@ public sealed class PopupLayoutTests : GameplayTest
     /// </summary>
     static void OpenUpgrade() => PopupManager.instance!.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
     {
-        ["title"] = "gem_use_header", ["message"] = "vandrel_register_phone_message", ["buttonText"] = "button_text_upgrade", ["time"] = 500,
+        ["title"] = "gem_use_header", ["message"] = "vandrel_register_phone_message", ["buttonText"] = "button_text_upgrade",
+        ["time"] = 500,
         ["requirements"] = new Requirements { new("money", 60000), new("axe", 15), new("trowel", 10), new("hammer", 6) },
     });
 

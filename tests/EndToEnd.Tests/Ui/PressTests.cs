@@ -37,13 +37,15 @@ public sealed class PressTests : GameplayTest
     void Look(string sample)
     {
         const int Points = 7; // The number of tested points in each row, and the number of rows.
-        foreach (var button in App.Scenes.FindAll<IPointerClick>().Select(part => ((Component)part).SceneObject).Where(part => part.Name != "Overlay"))
+        foreach (var button in App.Scenes.FindAll<IPointerClick>().Select(part => ((Component)part).SceneObject)
+            .Where(part => part.Name != "Overlay"))
         {
             var (area, around) = (button.Box.WorldRectangle, button.Parent!.Tree(includeInactive: false).ToHashSet());
             for (var i = 0; i < Points * Points; i++)
             {
                 var hit = App.Ui.ObjectAt(new(
-                    float.Lerp(area.Left, area.Right, (i % Points + 0.5f) / Points), float.Lerp(area.Bottom, area.Top, (i / Points + 0.5f) / Points)));
+                    float.Lerp(area.Left, area.Right, (i % Points + 0.5f) / Points),
+                    float.Lerp(area.Bottom, area.Top, (i / Points + 0.5f) / Points)));
                 if (hit == null || !around.Contains(hit))
                     continue; // The button is covered or scrolled out of view at this point.
                 var taker = hit.GetInParents<IPointerClick>() as Component;

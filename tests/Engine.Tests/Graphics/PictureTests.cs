@@ -135,7 +135,8 @@ public sealed class PictureTests : TestApp
     [InlineData("#f00", 1, 0, 0, 1)]
     [InlineData("#00ff0000", 0, 1, 0, 0)]
     [InlineData("Red", 1, 0, 0, 1)]
-    public void Colours_are_parsed_from_text(string text, float r, float g, float b, float a) => Assert.Equal(new Color(r, g, b, a), Color.Parse(text));
+    public void Colours_are_parsed_from_text(string text, float r, float g, float b, float a) =>
+        Assert.Equal(new Color(r, g, b, a), Color.Parse(text));
 
     [Theory]
     [InlineData("")]

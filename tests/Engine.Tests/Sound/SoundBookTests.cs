@@ -22,7 +22,8 @@ public sealed class SoundBookTests : IDisposable
         Write("others.txt", "up short step=100 A4 . A5", "   short volume=0.1  . . . . A3", "other short A4");
         var clip = Play("up");
         var samples = clip.Samples;
-        Assert.Equal([44, 88], new[] { 0, 0.2 }.Select(start => CountWaves(samples.AsSpan((int)(start * 32000), 3200))), (a, b) => Math.Abs(a - b) <= 1);
+        Assert.Equal([44, 88], new[] { 0, 0.2 }.Select(start => CountWaves(samples.AsSpan((int)(start * 32000), 3200))),
+            (a, b) => Math.Abs(a - b) <= 1);
         Assert.Equal(0.5, clip.Peak, 0.001);
         Assert.Equal((0, 0), (samples[0], samples[^1])); // Otherwise a click would be audible at the start and at the end.
     }

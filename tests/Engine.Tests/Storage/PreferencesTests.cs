@@ -21,7 +21,8 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal("سلام \"dear\"\n\U0001F600", reopened.GetText("name"));
         Assert.Equal(-3, reopened.GetNumber("runs"));
         Assert.False(reopened.Has("gone"));
-        Assert.Equal(["preferences.json", "preferences.json.before", "preferences.json.lock"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+        Assert.Equal(["preferences.json", "preferences.json.before", "preferences.json.lock"],
+            Directory.GetFiles(folder).Select(Path.GetFileName).Order());
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(FilePath));
     }

@@ -36,9 +36,11 @@ public class LayoutTests : UiTest
     [InlineData(100, 400, 500, 150, 150)]
     [InlineData(380, 50, 500, 10, 10)]
     [InlineData(100, 50, 60, 50, 60)]
-    public void Scrolling_boxes_shrink_if_there_is_not_enough_space(float fixedHeight, float text, float list, float textShown, float listShown)
+    public void Scrolling_boxes_shrink_if_there_is_not_enough_space(float fixedHeight, float text, float list, float textShown,
+        float listShown)
     {
-        var cells = Show(new Box(300) { Clearance = new(0, 160) }, new Column(), Scroll(text), Scroll(list), Cell("buttons", Box.Top(fixedHeight)));
+        var cells = Show(new Box(300) { Clearance = new(0, 160) }, new Column(), Scroll(text), Scroll(list),
+            Cell("buttons", Box.Top(fixedHeight)));
         Assert.Equal([textShown, listShown, fixedHeight], cells.Select(cell => cell.Box.Height));
     }
 
@@ -47,7 +49,8 @@ public class LayoutTests : UiTest
     [InlineData(130, 70, 200, 130)]
     [InlineData(200, 50, 150, 200)]
     [InlineData(300, 50, 100, 250)]
-    public void Boxes_with_a_minimum_length_shrink_first_unless_they_can_scroll(float list, float pictureShown, float textShown, float listShown)
+    public void Boxes_with_a_minimum_length_shrink_first_unless_they_can_scroll(float list, float pictureShown, float textShown,
+        float listShown)
     {
         var (picture, text) = (Cell("picture", new Box(100, 100) { MinLength = 50 }), Scroll(200));
         text.Box.MinLength = 100;
@@ -55,7 +58,8 @@ public class LayoutTests : UiTest
         Assert.Equal([textShown, listShown, pictureShown], cells.Select(cell => cell.Box.Height));
     }
 
-    static SceneObject Scroll(float height) => new("Scroll", Box.Top()) { new ScrollView(), new Column(), Cell("content", Box.Top(height)) };
+    static SceneObject Scroll(float height) =>
+        new("Scroll", Box.Top()) { new ScrollView(), new Column(), Cell("content", Box.Top(height)) };
 
     [Fact]
     public void A_row_is_mirrored_for_right_to_left_text_and_can_be_reversed()
@@ -83,7 +87,8 @@ public class LayoutTests : UiTest
         var strip = new SceneObject("side", Box.Left(100)) { new Column(), Cell("text", Box.Top(50)) };
         var cells = Show(Box.At(0, 0, width, height, Anchor.BottomLeft), new Row { StacksBelowWidth = 400 }, strip,
             new SceneObject("rest", Box.Fill()) { new Column(), Cell("text", Box.Top(35)) });
-        Assert.Equal([side, rest], cells.Select(cell => Area(cell) is var (left, bottom, wide, high) ? $"{left} {bottom} {wide} {high}" : ""));
+        Assert.Equal([side, rest],
+            cells.Select(cell => Area(cell) is var (left, bottom, wide, high) ? $"{left} {bottom} {wide} {high}" : ""));
     }
 
     /// <summary>This also applies to a row that had no width at first.</summary>
@@ -94,7 +99,10 @@ public class LayoutTests : UiTest
     {
         var group = new SceneObject("group", new Box()) { new Row(), Cell("a", new Box(100, 50)) };
         var other = Cell("other", new Box(200, 50));
-        var row = new SceneObject("row", Box.At(0, 0, -10, anchor: Anchor.BottomLeft)) { new Row { StacksBelowWidth = 450, Align = Anchor.Top }, group, other };
+        var row = new SceneObject("row", Box.At(0, 0, -10, anchor: Anchor.BottomLeft))
+        {
+            new Row { StacksBelowWidth = 450, Align = Anchor.Top }, group, other,
+        };
         Canvas.Add(row);
         Assert.Equal(100, row.Box.Height);
         group.Add(Cell("b", new Box(200, 50)));

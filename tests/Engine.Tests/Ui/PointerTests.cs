@@ -99,7 +99,10 @@ public class PointerTests : UiTest
         var cover = Listener("cover", new Box(600, 600));
         cover.Active = false;
         if (what != "opens by itself")
-            Canvas.Add(new SceneObject("opener", new Box(100, 100)) { new Button(Open) { AllowsQuickClicks = what == "opens in quick steps" } });
+            Canvas.Add(new SceneObject("opener", new Box(100, 100))
+            {
+                new Button(Open) { AllowsQuickClicks = what == "opens in quick steps" },
+            });
         Canvas.Add(cover);
         Click(640, 360);
         if (!cover.Active)
@@ -159,7 +162,10 @@ public class PointerTests : UiTest
     public void Repeated_clicks_right_after_a_change_reach_only_harmless_buttons(bool isHarmless)
     {
         var clicks = 0;
-        Canvas.Add(new SceneObject("button", new Box(100, 100)) { new Button(() => clicks++) { AllowsQuickClicks = true, IsHarmless = isHarmless } });
+        Canvas.Add(new SceneObject("button", new Box(100, 100))
+        {
+            new Button(() => clicks++) { AllowsQuickClicks = true, IsHarmless = isHarmless },
+        });
         Click(640, 360);
         App.Ui.IgnoreLatePresses();
         for (var i = 0; i < 8; i++)

@@ -17,7 +17,8 @@ public sealed class AppConfigTests : GameTest
         Assert.Equal(1.5f, config.load_http_request_timeout_multiplier);
         Assert.All(Enum.GetValues<Connection>(), connection => Assert.Contains(config.base_url, server => server.connection == connection));
         Assert.All([config.js_script_key, config.js_script_cache_key], key => Assert.Matches("^[A-Za-z0-9]{32}$", key));
-        Assert.All(config.urls.Where(link => link.Key.StartsWith("store_") || link.Key.StartsWith("rate_")), link => Assert.Contains("[appId]", link.Value));
+        Assert.All(config.urls.Where(link => link.Key.StartsWith("store_") || link.Key.StartsWith("rate_")),
+            link => Assert.Contains("[appId]", link.Value));
     }
 
     [Fact]

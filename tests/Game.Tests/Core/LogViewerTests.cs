@@ -29,5 +29,6 @@ public class LogViewerTests : GameTest
         Assert.Equal([21, 21, 23, 23, 24], SetPixelate(image, 5, 2).Skip(20).Select(pixel => (int)pixel.R));
     }
 
-    static Color Round(Color color) => new(MathF.Round(color.R, 3), MathF.Round(color.G, 3), MathF.Round(color.B, 3), MathF.Round(color.A, 3));
+    static Color Round(Color color) =>
+        new(MathF.Round(color.R, 3), MathF.Round(color.G, 3), MathF.Round(color.B, 3), MathF.Round(color.A, 3));
 }

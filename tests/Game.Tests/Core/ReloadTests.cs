@@ -103,7 +103,8 @@ public class ReloadTests : SessionTest
     [InlineData(401, NetworkResult.NetworkResultStatus.ServerError, "", "response_401")]
     [InlineData(503, NetworkResult.NetworkResultStatus.ServerError, "", "response_503")]
     [InlineData(502, NetworkResult.NetworkResultStatus.ServerError, null, null)]
-    public void Failed_requests_open_the_reload_popup_if_a_reload_can_help(int code, NetworkResult.NetworkResultStatus status, string? title, string? message)
+    public void Failed_requests_open_the_reload_popup_if_a_reload_can_help(int code, NetworkResult.NetworkResultStatus status,
+        string? title, string? message)
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);

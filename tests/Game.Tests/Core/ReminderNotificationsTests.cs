@@ -81,7 +81,8 @@ public class ReminderNotificationsTests : SessionTest
     [InlineData(1, 23 * Hour, 21 * Hour, 44 * Hour)]
     [InlineData(30, 3 * Hour, 12 * Hour, 15 * Hour)]
     [InlineData(50, 3 * Hour, 60 * 24 * Hour, null)]
-    public void Reminders_come_when_the_daily_reward_is_ready_and_before_its_chain_breaks(int hoursSinceLast, int due, int expiry, int? chainBreaks)
+    public void Reminders_come_when_the_daily_reward_is_ready_and_before_its_chain_breaks(int hoursSinceLast, int due, int expiry,
+        int? chainBreaks)
     {
         StartPlaying();
         Player.instance!.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds() - hoursSinceLast * Hour;

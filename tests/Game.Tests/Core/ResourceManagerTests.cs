@@ -36,7 +36,8 @@ public sealed class ResourceManagerTests : GameTest
 
         Assert.Equal(
         [
-            "ERROR | Texts/rules not found.", "ERROR | Prefabs/buildings/mill not found.", "ERROR | Skeletons/world/mill_SkeletonData_white not found.",
+            "ERROR | Texts/rules not found.", "ERROR | Prefabs/buildings/mill not found.",
+            "ERROR | Skeletons/world/mill_SkeletonData_white not found.",
             "ERROR | Sounds/mapElements/mill not found.", "ERROR | Images/gui not found.",
             "ERROR | Sounds/mapElements/mill not found.", "ERROR | Images/gui not found.",
         ], LogLines());

@@ -151,7 +151,8 @@ public abstract class SessionTest : IDisposable
     static Script CreateMinimalRules()
     {
         var rules = NewRules();
-        foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
+        foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT",
+            "NETWORK_RETRY_COUNT",
                      "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
             rules.Constant(name, "5");
         rules.Constant("CHARACTER_BUILDER_IS_ACTIVE", "0");
@@ -162,7 +163,8 @@ public abstract class SessionTest : IDisposable
         rules.Formula("is_player_in_lumbrin_event", Return(0));
         rules.Formula("get_proper_broker_hostname", Return("broker")).Formula("get_proper_broker_port", Return(1883));
         rules.Formula("get_service_hostname", Return("http://server"));
-        rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5).Set("dailyRewards", ListOf()).Set("orderPlaces", 0).Set("orderCount", 0);
+        rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5).Set("dailyRewards", ListOf()).Set("orderPlaces", 0)
+            .Set("orderCount", 0);
         return rules;
     }
 
@@ -178,7 +180,8 @@ public abstract class SessionTest : IDisposable
             Add((rules.Instances.Find(known => known.Name == single.Name) ?? rules.Instance(single.Name)).Attributes,
                 single.Attributes, attribute => attribute.Name);
 
-        static void Add<T>(List<T> known, List<T> tables, Func<T, string> name) => known.AddRange([.. tables.ExceptBy(known.Select(name), name)]);
+        static void Add<T>(List<T> known, List<T> tables, Func<T, string> name) =>
+            known.AddRange([.. tables.ExceptBy(known.Select(name), name)]);
     }
 
     void Note(LogEntry entry)

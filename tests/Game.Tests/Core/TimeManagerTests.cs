@@ -6,7 +6,8 @@ public class TimeManagerTests : SessionTest
     {
         public List<(int Remaining, int Elapsed, int Total)> Ticks { get; } = [];
 
-        public void Start(int total, bool autoStop, int offset) => StartCountdown(total, (r, e, t) => Ticks.Add((r, e, t)), autoStop, offset);
+        public void Start(int total, bool autoStop, int offset) =>
+            StartCountdown(total, (r, e, t) => Ticks.Add((r, e, t)), autoStop, offset);
 
         public void Stop() => StopCountdown();
     }

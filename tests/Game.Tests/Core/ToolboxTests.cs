@@ -30,7 +30,8 @@ public sealed class ToolboxTests : GameTest
     [InlineData("sobrel://visit?a")]
     [InlineData("sobrel://visit?a=1&a=2")]
     [InlineData("no link")]
-    public void Reading_the_query_of_a_broken_link_throws(string link) => Assert.ThrowsAny<Exception>(() => Toolbox.ConvertQueryStringToDic(link));
+    public void Reading_the_query_of_a_broken_link_throws(string link) =>
+        Assert.ThrowsAny<Exception>(() => Toolbox.ConvertQueryStringToDic(link));
 
     [Theory]
     [InlineData(-3600, "00:00")]
@@ -40,14 +41,16 @@ public sealed class ToolboxTests : GameTest
     [InlineData(86399, "23:59:59")]
     [InlineData(86400, "countdown_format_days")]
     [InlineData(90000, "countdown_format_days_hours")]
-    public void The_format_of_a_countdown_depends_on_the_remaining_time(int seconds, string text) => Assert.Equal(text, Toolbox.ConvertToTimeFormat(seconds));
+    public void The_format_of_a_countdown_depends_on_the_remaining_time(int seconds, string text) =>
+        Assert.Equal(text, Toolbox.ConvertToTimeFormat(seconds));
 
     [Theory]
     [InlineData(59, "time_format_less_than_a_minute")]
     [InlineData(3599, "time_format_minute")]
     [InlineData(86399, "time_format_hour")]
     [InlineData(200000, "countdown_format_days")]
-    public void Approximate_times_name_only_the_largest_unit(int seconds, string text) => Assert.Equal(text, Toolbox.ConvertToApproximateTimeFormat(seconds));
+    public void Approximate_times_name_only_the_largest_unit(int seconds, string text) =>
+        Assert.Equal(text, Toolbox.ConvertToApproximateTimeFormat(seconds));
 
     [Theory]
     [InlineData("1.12.3", 11203)]
@@ -80,7 +83,8 @@ public sealed class ToolboxTests : GameTest
     [InlineData("rovi@", false)]
     [InlineData("rovi", false)]
     [InlineData("", false)]
-    public void Only_valid_email_addresses_are_accepted(string address, bool isValid) => Assert.Equal(isValid, Toolbox.ValidateEmailAddress(address));
+    public void Only_valid_email_addresses_are_accepted(string address, bool isValid) =>
+        Assert.Equal(isValid, Toolbox.ValidateEmailAddress(address));
 
     [Theory]
     [InlineData("09123456789", true)]
@@ -89,7 +93,8 @@ public sealed class ToolboxTests : GameTest
     [InlineData("08123456789", false)]
     [InlineData("09123456789\n", false)]
     [InlineData("۰۹۱۲۳۴۵۶۷۸۹", false)]
-    public void Only_Iranian_mobile_phone_numbers_are_accepted(string number, bool isValid) => Assert.Equal(isValid, Toolbox.IsValidPhoneNumber(number));
+    public void Only_Iranian_mobile_phone_numbers_are_accepted(string number, bool isValid) =>
+        Assert.Equal(isValid, Toolbox.IsValidPhoneNumber(number));
 
     [Theory]
     [InlineData("player-1237", 1)]
@@ -144,13 +149,15 @@ public sealed class ToolboxTests : GameTest
     [InlineData("یک باغ", "\uFECD\uFE8E\uFE91 \uFB8F\uFBFE")]
     [InlineData("می\u200Cرود", "\uFEA9\uFEED\uFEAD\uFBFD\uFEE3")]
     [InlineData("۲۵ (باغ)", ")\uFECD\uFE8E\uFE91( ۲۵")]
-    public void Persian_letters_are_joined_and_put_into_display_order(string text, string display) => Assert.Equal(display, Toolbox.PersianFixer(text));
+    public void Persian_letters_are_joined_and_put_into_display_order(string text, string display) =>
+        Assert.Equal(display, Toolbox.PersianFixer(text));
 
     [Theory]
     [InlineData("", false)]
     [InlineData("Hello :) 12", false)]
     [InlineData("Hello ب", true)]
-    public void Texts_with_a_Persian_letter_count_as_Persian(string text, bool isPersian) => Assert.Equal(isPersian, Toolbox.IsTextPersian(text));
+    public void Texts_with_a_Persian_letter_count_as_Persian(string text, bool isPersian) =>
+        Assert.Equal(isPersian, Toolbox.IsTextPersian(text));
 
     [Theory]
     [InlineData("\U0001F600\U0001F600", "")]
@@ -162,7 +169,8 @@ public sealed class ToolboxTests : GameTest
     [InlineData("می\u200Cروم خانه", "می\u200Cروم خانه")]
     [InlineData("what the fuck", "what the ****")]
     [InlineData("بی\u200Cشعور", "****")]
-    public void Unsupported_characters_and_swear_words_are_removed_from_chat_messages(string text, string shown) => Assert.Equal(shown, Toolbox.ChatMessageCorrection(text));
+    public void Unsupported_characters_and_swear_words_are_removed_from_chat_messages(string text, string shown) =>
+        Assert.Equal(shown, Toolbox.ChatMessageCorrection(text));
 
     [Fact]
     public void The_shipped_word_filters_are_read_without_errors()

@@ -152,7 +152,8 @@ public sealed class DecoratorTests : MapTest
     [InlineData(60, 17, 1)]
     [InlineData(60, 18, 2)]
     [InlineData(60, 36, 3)]
-    public void Crops_grow_in_three_stages(int total, int elapsed, int stage) => Assert.Equal(stage, AgricultureDecorator.StageAt(elapsed, total));
+    public void Crops_grow_in_three_stages(int total, int elapsed, int stage) =>
+        Assert.Equal(stage, AgricultureDecorator.StageAt(elapsed, total));
 
     /// <summary>After a quarter of the construction time, 35% of the 64 blocks are visible, and one more.</summary>
     [Fact]

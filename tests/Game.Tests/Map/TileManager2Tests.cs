@@ -42,7 +42,8 @@ public sealed class TileManager2Tests : MapTest
     [InlineData(extension, 70, false, false, true)]
     [InlineData(house, 70, false, true, false)]
     [InlineData(grassFloor, 70, true, false, true)]
-    public void The_occupant_of_a_tile_decides_what_may_be_placed_there(MapElement.Type occupant, int x, bool house, bool floor, bool floating)
+    public void The_occupant_of_a_tile_decides_what_may_be_placed_there(MapElement.Type occupant, int x, bool house, bool floor,
+        bool floating)
     {
         if (occupant != none)
             Put(occupant, x, 50, level: occupant == extension ? 0 : 1);
@@ -69,7 +70,8 @@ public sealed class TileManager2Tests : MapTest
         Put(grassFloor, 66, 46);
         var tile = Grid.GetTile(66, 46);
         Assert.Equal((false, true),
-            (Grid.IsTileAvailable(tile, includePlatformlessSpace: false, false), Grid.IsTileAvailable(tile, includePlatformlessSpace: true, false)));
+            (Grid.IsTileAvailable(tile, includePlatformlessSpace: false, false), Grid.IsTileAvailable(tile,
+                includePlatformlessSpace: true, false)));
     }
 
     [Fact]

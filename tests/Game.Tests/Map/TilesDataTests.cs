@@ -37,5 +37,6 @@ public sealed class TilesDataTests
     [InlineData("0,2", "02")]
     [InlineData("0,2", "")]
     [InlineData("tiles>", "fields>")]
-    public void Reading_invalid_tile_data_throws_a_FormatException(string good, string bad) => Assert.Throws<FormatException>(() => Read(Six.Replace(good, bad)));
+    public void Reading_invalid_tile_data_throws_a_FormatException(string good, string bad) =>
+        Assert.Throws<FormatException>(() => Read(Six.Replace(good, bad)));
 }

@@ -20,7 +20,8 @@ public sealed class TribeMessagesTests
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 1/5, 2 920 gives 1 7 2/5, 2 930 gives 1 7 3/5", "1 asks 3/5, 2 Notification3")]
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 1/5, 2 970 gives 1 7 2/5, 2 980 gives 1 7 3/5",
         "1 asks 3/5, 2 Notification2, 2 Notification1")] // Donations are combined within one minute of the first one.
-    [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 1/5, 3 911 hi, 2 912 gives 1 7 2/5", "1 asks 2/5, 2 Notification1, 3 hi, 2 Notification1")]
+    [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 1/5, 3 911 hi, 2 912 gives 1 7 2/5",
+        "1 asks 2/5, 2 Notification1, 3 hi, 2 Notification1")]
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 5/5", "1 asks 5/5, 2 Notification1")]
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 5/5, 1 920 asks 7 5/5!", "2 Notification1")]
     [InlineData("1 900 asks 7 5/5!, 2 910 gives 3 8 1/5", "")]

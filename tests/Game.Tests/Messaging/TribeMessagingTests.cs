@@ -52,7 +52,8 @@ public sealed class TribeMessagingTests : ChatTest
         Chat.SendChatMessage(text, withPostCaching: true).LogFailure(this);
         Pass(1);
         Assert.Equal(isSent ? [text] : [], Texts.Select(shown => shown.Trim()));
-        Assert.All(Chat.GetChatList(), message => Assert.Equal(TribeChatController.ChatMessageType.message, TribeChatController.GetMessageType(message)));
+        Assert.All(Chat.GetChatList(),
+            message => Assert.Equal(TribeChatController.ChatMessageType.message, TribeChatController.GetMessageType(message)));
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public class SoundManagerTests : SessionTest
         Sound = recorder = new();
         Directory.CreateDirectory(Path.Combine(Folder, "Sounds"));
         Write("instruments", "wood fade=20");
-        Write("others", "tap wood C5", "hush wood volume=0 C5", "backgroundMusic1 wood C5", "backgroundMusic2 wood C5", "backgroundMusic3 wood C5 D5");
+        Write("others", "tap wood C5", "hush wood volume=0 C5", "backgroundMusic1 wood C5", "backgroundMusic2 wood C5",
+            "backgroundMusic3 wood C5 D5");
         Write("mapElements", "snake wood C5", "mill wood C5");
         Write("characters", "merman wood C5");
 
@@ -34,7 +35,8 @@ public class SoundManagerTests : SessionTest
     [InlineData("mill", mapElements, 0.4f)]
     [InlineData("merman", characters, 0.3f)]
     [InlineData("snake", mapElements, 0.1f)]
-    public void Loud_sound_effects_are_reduced_to_a_peak_that_depends_on_the_sound(string name, ResourceManager.AudioType folder, float peak)
+    public void Loud_sound_effects_are_reduced_to_a_peak_that_depends_on_the_sound(string name,
+        ResourceManager.AudioType folder, float peak)
     {
         Play();
         recorder.Heard.Clear();

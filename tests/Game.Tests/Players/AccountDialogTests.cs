@@ -6,7 +6,8 @@ public sealed class AccountDialogTests : SessionTest
 {
     static UserPassPopup Dialog => (UserPassPopup)PopupManager.instance!.GetPopup(PopupManager.PopupType.userPass);
 
-    static string? Message => Dialog.SceneObject.Tree().FirstOrDefault(part => part is { Name: "Result", ActiveInHierarchy: true })?.Get<TextLocalization>()!.localizationKey;
+    static string? Message => Dialog.SceneObject.Tree()
+        .FirstOrDefault(part => part is { Name: "Result", ActiveInHierarchy: true })?.Get<TextLocalization>()!.localizationKey;
 
     void Begin()
     {
@@ -41,11 +42,15 @@ public sealed class AccountDialogTests : SessionTest
     [InlineData(userPass, 403, "response_403", "Mina", "secret")]
     [InlineData(restoreKey, 200, "must_enter_code", "")]
     [InlineData(restoreKey, 404, "response_404", "abc")]
-    public void Each_invalid_input_or_failed_request_shows_its_own_message(UserPassPopup.States state, int status, string? message, params string[] texts)
+    public void Each_invalid_input_or_failed_request_shows_its_own_message(UserPassPopup.States state, int status, string? message,
+        params string[] texts)
     {
         Begin();
         foreach (var path in (string[])["player/signin", "player/requestCode", "player/forget", "player/load"])
-            Server.Paths[path] = _ => new LocalServer.Reply(status, ThriftCodec.ToBytes(new NetworkResultData())) { Cookie = LocalServer.GameServer.MakeCookie(Account) };
+            Server.Paths[path] = _ => new LocalServer.Reply(status, ThriftCodec.ToBytes(new NetworkResultData()))
+            {
+                Cookie = LocalServer.GameServer.MakeCookie(Account),
+            };
         Answer(state, texts);
         Assert.Equal(message, Message);
         Assert.True(Dialog.acceptButton!.Interactable);
@@ -114,6 +119,7 @@ public sealed class AccountDialogTests : SessionTest
         Server.Paths["player/load"] = request => load(request) with { After = TimeSpan.FromSeconds(3) };
         Answer(userPass, "Mina", "secret");
         PopupManager.instance.RemoveAll();
-        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.instance!.playerName == "Mina");
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
+            && Player.instance!.playerName == "Mina");
     }
 }

@@ -51,7 +51,8 @@ public class PlayerSessionTests : SessionTest
     [InlineData(200, false, "new", "")]
     [InlineData(404, false, "1", "LogicalError")]
     [InlineData(500, false, "1", "ServerError")]
-    public void Profile_settings_change_only_after_a_successful_reply_in_the_same_session(int status, bool isOld, string value, string failure)
+    public void Profile_settings_change_only_after_a_successful_reply_in_the_same_session(int status, bool isOld, string value,
+        string failure)
     {
         var failures = "";
         var answer = new ProfileSettingsData { Data = new() { ["flag.rate"] = "new" } };
@@ -96,6 +97,7 @@ public class PlayerSessionTests : SessionTest
     {
         Play();
         Assert.True(Player.IsResourceCountMultiplierLoaded());
-        Assert.Equal((10, 1), (Player.GetResourceMultiplier(Resource.Type.carrot), Player.GetResourceMultiplier(new Requirement("money", 3))));
+        Assert.Equal((10, 1),
+            (Player.GetResourceMultiplier(Resource.Type.carrot), Player.GetResourceMultiplier(new Requirement("money", 3))));
     }
 }

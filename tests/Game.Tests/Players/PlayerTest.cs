@@ -14,7 +14,10 @@ public abstract class PlayerTest : GameTest
         {
             assetsData = new AssetsData
             {
-                buildings = [new() { name = "mill", tabGroup = 1 }, new() { name = "cow", tabGroup = 1 }, new() { name = "club", tabGroup = 2 }],
+                buildings = [new()
+                {
+                    name = "mill", tabGroup = 1,
+                }, new() { name = "cow", tabGroup = 1 }, new() { name = "club", tabGroup = 2 }],
             },
         };
         App.Scenes.Open.Last().Add(new SceneObject("Session")
@@ -29,7 +32,8 @@ public abstract class PlayerTest : GameTest
     protected static LoadData NewData() => new()
     {
         Id = 7, Name = "Rovi", Money = 100, Pearl = 3, Xp = 3, Level = 1, Rank = 9, LikesReceivedTotal = 2, Orders = [],
-        Storage = new() { [601] = 10, [301] = 4 }, SettingsData = new() { SettingsData = new() { ["flag.rate"] = "1" }, IsFilled = true, Count = 1 },
+        Storage = new() { [601] = 10, [301] = 4 },
+        SettingsData = new() { SettingsData = new() { ["flag.rate"] = "1" }, IsFilled = true, Count = 1 },
     };
 
     protected static Script SomeRules()

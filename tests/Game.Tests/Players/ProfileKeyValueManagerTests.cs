@@ -24,7 +24,8 @@ public class ProfileKeyValueManagerTests
         profile.SetAchievementState("achievement_money_maker", 2);
         Assert.True(profile.AchievementExists("achievement_money_maker"));
         Assert.Equal(2, profile.GetAchievementState("achievement_money_maker"));
-        Assert.Equal("Invalid achievement key", Assert.Throws<ArgumentException>(() => profile.SetAchievementState("flag.rate", 1)).Message);
+        Assert.Equal("Invalid achievement key",
+            Assert.Throws<ArgumentException>(() => profile.SetAchievementState("flag.rate", 1)).Message);
         Assert.Throws<ArgumentException>(() => profile.GetAchievementState("flag.rate"));
         Assert.Single(profile.Settings);
     }

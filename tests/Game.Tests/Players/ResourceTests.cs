@@ -24,7 +24,8 @@ public class ResourceTests : PlayerTest
     {
         foreach (var item in names.Split(' ').Select(name => new Product(name)))
             Assert.Equal(families, string.Join(" ", typeof(Product).GetProperties()
-                .Where(property => property.Name is "isGUI" or "isReq" or "isRandomItem" or "isTool" or "isProduct" or "isStorageResource" or "isToken")
+                .Where(property => property.Name is "isGUI" or "isReq" or "isRandomItem" or "isTool" or "isProduct" or "isStorageResource"
+                    or "isToken")
                 .Where(property => (bool)property.GetValue(item)!).Select(property => property.Name).Order()));
     }
 
@@ -70,7 +71,8 @@ public class ResourceTests : PlayerTest
     public void The_rules_define_how_an_item_is_produced()
     {
         var soup = new Product("carrotSoup");
-        Assert.Equal("money 3, carrot 2, turnip 1, axe 1", string.Join(", ", soup.requirements.Select(part => $"{part.name} {part.count}")));
+        Assert.Equal("money 3, carrot 2, turnip 1, axe 1",
+            string.Join(", ", soup.requirements.Select(part => $"{part.name} {part.count}")));
         Assert.Same(soup.requirements, soup.requirements);
         Assert.Equal(130, soup.totalProductionTime); // The axe adds no time, because it is a material that the player finds.
         Assert.Equal((MapElement.Type.mill, MapElement.Type.none), (new Product("carrot").factory, soup.factory));
@@ -111,14 +113,16 @@ public class ResourceTests : PlayerTest
         Assert.Throws<ArgumentException>(() => new Requirement(Object(("type", new("carrot")), ("value", new(4)))));
 
         static JsScriptValue Object(params (string Name, JsScriptValue Value)[] properties) =>
-            new(new OrderedDictionary<string, JsScriptValue>(properties.Select(property => KeyValuePair.Create(property.Name, property.Value))));
+            new(new OrderedDictionary<string, JsScriptValue>(
+                properties.Select(property => KeyValuePair.Create(property.Name, property.Value))));
     }
 
     [Theory]
     [InlineData(MapElement.Type.mill, "sack")]
     [InlineData(MapElement.Type.hen, "basketry")]
     [InlineData(MapElement.Type.rabbit, "sickle")]
-    public void Each_type_of_factory_has_its_tool(MapElement.Type factory, string tool) => Assert.Equal(tool, Product.GetTool(new Factory(factory)).name);
+    public void Each_type_of_factory_has_its_tool(MapElement.Type factory, string tool) =>
+        Assert.Equal(tool, Product.GetTool(new Factory(factory)).name);
 
     [Fact]
     public void RemoveRepetitive_keeps_the_first_item_of_each_name()

@@ -208,7 +208,8 @@ public class UserManagerTests : SessionTest
     {
         var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
         Server.Paths[AppConfig.DEF_LOAD_URL] = _ => new(500) { After = TimeSpan.FromSeconds(3) };
-        Configure = config => (config.load_network_retry_count, config.load_http_request_timeout_initial, config.load_http_request_timeout_max) = (3, 10, 10);
+        Configure = config =>
+            (config.load_network_retry_count, config.load_http_request_timeout_initial, config.load_http_request_timeout_max) = (3, 10, 10);
         StartGame();
         PassUntil(() => Count("player/load") == 1);
         Server.Paths[AppConfig.DEF_LOAD_URL] = answer;

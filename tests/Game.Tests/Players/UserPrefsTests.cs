@@ -22,14 +22,16 @@ public class UserPrefsTests : PlayerTest
     [Theory]
     [InlineData(mycountry, "old", 0, 1)]
     [InlineData(staging, "", 0, 1)]
-    public void The_mycountry_connection_also_reads_preferences_with_legacy_keys(AppConfig.Connection connection, string text, int badge, int music)
+    public void The_mycountry_connection_also_reads_preferences_with_legacy_keys(AppConfig.Connection connection, string text,
+        int badge, int music)
     {
         App.Preferences.SetText("events_iran", "old");
         App.Preferences.SetNumber("new_badge_iran", 1);
         App.Preferences.SetNumber("bckg_music_enabled_iran", 0);
         Connection = connection;
         UserPrefs.SetInt(new_badge, 0);
-        Assert.Equal((text, badge, music), (UserPrefs.GetString(events), UserPrefs.GetInt(new_badge, 0), UserPrefs.GetInt(bckg_music_enabled, 1)));
+        Assert.Equal((text, badge, music),
+            (UserPrefs.GetString(events), UserPrefs.GetInt(new_badge, 0), UserPrefs.GetInt(bckg_music_enabled, 1)));
         Assert.False(UserPrefs.HasKey(events));
     }
 

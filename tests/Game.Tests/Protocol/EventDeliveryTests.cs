@@ -27,7 +27,8 @@ public sealed class EventDeliveryTests : SessionTest
 
         for (var step = 0; queued.Count < Events; step++)
         {
-            Assert.True(step < 5000, $"Only {queued.Count} events were accepted. The loading state is {AppController.instance?.loadingState}.");
+            Assert.True(step < 5000,
+                $"Only {queued.Count} events were accepted. The loading state is {AppController.instance?.loadingState}.");
             for (var i = random.Next(4); i > 0 && IsPlaying; i--)
                 AddEvent(instant: random.Next(10) == 0);
             if (random.Next(20) == 0)
@@ -56,7 +57,8 @@ public sealed class EventDeliveryTests : SessionTest
             AnswerPopup();
             return false;
         });
-        Assert.Equal(queued, Assert.Single(Server.Accounts).Events.Where(item => item.Type == "OnMove").Select(item => item.Parameters["n"]));
+        Assert.Equal(queued, Assert.Single(Server.Accounts).Events.Where(item => item.Type == "OnMove")
+            .Select(item => item.Parameters["n"]));
     }
 
     void AddEvent(bool instant)

@@ -77,9 +77,11 @@ public sealed class HttpConnectionTests : GameTest
     public void The_query_of_a_request_is_not_logged()
     {
         Listen();
-        foreach (var query in (string[])["?phone=09121234567", "?phone=09121234567&status=409", "?phone=09121234567&status=500", "?phone=09121234567&damaged"])
+        foreach (var query in (string[])["?phone=09121234567", "?phone=09121234567&status=409", "?phone=09121234567&status=500",
+            "?phone=09121234567&damaged"])
         {
-            var request = SendRequestWrapper.SendAsync(url + "some/path" + query, "", Request.RequestType.GET, Request.ContentType.PARAMETERS,
+            var request = SendRequestWrapper.SendAsync(url + "some/path" + query, "", Request.RequestType.GET,
+                Request.ContentType.PARAMETERS,
                 1, false, null);
             for (; !request.IsCompleted; Thread.Sleep(1))
                 Pass(0.01);
@@ -135,7 +137,8 @@ public sealed class HttpConnectionTests : GameTest
         if (request.RawUrl!.Contains("silent"))
             return;
         response.StatusCode = int.Parse(request.QueryString["status"] ?? "200");
-        response.AddHeader("Set-Cookie", request.RawUrl.Contains("foreignCookie") ? "other=1; Domain=elsewhere.example" : "session=7; Path=/");
+        response.AddHeader("Set-Cookie", request.RawUrl.Contains("foreignCookie")
+            ? "other=1; Domain=elsewhere.example" : "session=7; Path=/");
         response.AddHeader("Content-Encoding", "gzip");
         if (request.RawUrl.Contains("damaged"))
             response.OutputStream.Write("answer"u8);

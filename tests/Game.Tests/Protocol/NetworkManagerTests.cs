@@ -41,7 +41,8 @@ public class NetworkManagerTests : SessionTest
 
         Assert.Equal(["OnFirst", "OnSecond"], added);
         var stored = Stored.Events;
-        Assert.Equal([("OnFirst", 1, now), ("OnSecond", 3, now)], stored.Select(item => (item.Type, item.SequenceNumber, (long)item.Timestamp)));
+        Assert.Equal([("OnFirst", 1, now), ("OnSecond", 3, now)],
+            stored.Select(item => (item.Type, item.SequenceNumber, (long)item.Timestamp)));
         Assert.Equal(new() { ["building"] = "7", ["cct"] = now.ToString() }, stored[0].Parameters);
         Assert.Equal(0, Count(AppConfig.DEF_FIRE_EVENT));
     }
@@ -85,7 +86,8 @@ public class NetworkManagerTests : SessionTest
     [InlineData("refused", "ab", "flush_batch_list_error_title", null, 0)]
     [InlineData("no answer", "ab", "no_internet_connection_title", "abc seqNum=2", 0)]
     [InlineData("a foreign page", "ab", "flush_batch_list_error_title", "abc seqNum=2 response=OK", 0)]
-    public void The_reply_to_a_batch_decides_whether_its_events_stay_stored(string answer, string stored, string? popup, string? next, int rank)
+    public void The_reply_to_a_batch_decides_whether_its_events_stay_stored(string answer, string stored, string? popup,
+        string? next, int rank)
     {
         Play();
         var (received, heardRank) = (0, 0);
@@ -110,7 +112,8 @@ public class NetworkManagerTests : SessionTest
         }
         var facts = Batches.Last().Events[0].Parameters;
         Assert.Equal(next, string.Join(" ",
-            [Names(Batches.Last()), .. facts.Where(pair => pair.Key is "seqNum" or "response").Select(pair => $"{pair.Key}={pair.Value}")]));
+            [Names(Batches.Last()), .. facts.Where(pair => pair.Key is "seqNum" or "response")
+                .Select(pair => $"{pair.Key}={pair.Value}")]));
         Assert.Contains("sentAt", facts.Keys);
     }
 
@@ -181,7 +184,8 @@ public class NetworkManagerTests : SessionTest
     [Fact]
     public void The_rules_can_start_a_stress_test_that_sends_many_events()
     {
-        Rules.Formula("event_stress_test_enabled", Return(true)).Constant("EVENT_STRESS_TEST_INTERVAL", "2").Constant("EVENT_STRESS_TEST_MAX_COUNT", "1");
+        Rules.Formula("event_stress_test_enabled", Return(true)).Constant("EVENT_STRESS_TEST_INTERVAL", "2")
+            .Constant("EVENT_STRESS_TEST_MAX_COUNT", "1");
         Play();
         Pass(20, 0.1);
         Assert.InRange(Account.Events.Count(item => item.Type == "OnStressTest"), 10, 100);

@@ -44,7 +44,8 @@ public class RecordTests
     [Fact]
     public void Unchanged_default_values_are_written_and_apply_to_missing_fields()
     {
-        var sent = new LoadData(1, "", "", 0, 0, 0, 0, 1, "", 0, true, "", "", 0, 0, [], [], [], [], [], [], [], [], 0, new([], true, 0), false);
+        var sent = new LoadData(1, "", "", 0, 0, 0, 0, 1, "", 0, true, "", "", 0, 0, [], [], [], [], [], [], [], [], 0,
+            new([], true, 0), false);
         var json = ThriftCodec.ToJson(sent);
         Assert.Contains("""
             "150":{"lst":["str",0]},"160":{"i32":0},"161":{"i32":0},"162":{"i32":0}}
@@ -117,7 +118,8 @@ public class RecordTests
     [InlineData("a", "hello", "b", "hello", false)]
     [InlineData(null, "hello", "", "hello", true)]
     [InlineData(null, "hello", null, "changed", false)]
-    public void Chat_messages_are_compared_by_id_or_without_an_id_by_content(string? id, string text, string? otherId, string otherText, bool equal)
+    public void Chat_messages_are_compared_by_id_or_without_an_id_by_content(string? id, string text, string? otherId,
+        string otherText, bool equal)
     {
         var sender = new PlayerRecord(1, "Sara");
         var message = new ChatMessageData(sender, text, 100) { Id = id };

@@ -63,11 +63,13 @@ public class RequestTests : SessionTest
         var startedAt = Clock.GetUtcNow();
         foreach (var _ in (int[])[1, 2])
         {
-            var request = SendRequestWrapper.SendAsync("http://localhost/" + Path, "", Request.RequestType.POST, Request.ContentType.PARAMETERS,
+            var request = SendRequestWrapper.SendAsync("http://localhost/" + Path, "", Request.RequestType.POST,
+                Request.ContentType.PARAMETERS,
                 2, false, timeOuts);
             PassUntil(() => request.IsFaulted);
         }
-        var sentAt = Requests.Where(request => request.Url.EndsWith(Path)).Select(request => Math.Round((request.Time - startedAt).TotalSeconds, 1));
+        var sentAt = Requests.Where(request => request.Url.EndsWith(Path))
+            .Select(request => Math.Round((request.Time - startedAt).TotalSeconds, 1));
         Assert.Equal([0, 1.5, 4, 8.5], sentAt); // The timeouts are 1, 2 and 4 seconds, each followed by a pause of half a second.
     }
 
@@ -96,7 +98,8 @@ public class RequestTests : SessionTest
         Answer("200");
         var gameThread = Environment.CurrentManagedThreadId;
         var calledOn = 0;
-        var thread = new Thread(() => SendRequestWrapper.Send("http://localhost/" + Path, "", _ => calledOn = Environment.CurrentManagedThreadId,
+        var thread = new Thread(() =>
+            SendRequestWrapper.Send("http://localhost/" + Path, "", _ => calledOn = Environment.CurrentManagedThreadId,
             Request.RequestType.GET, false));
         thread.Start();
         thread.Join();
@@ -123,7 +126,8 @@ public class RequestTests : SessionTest
         var heard = "nothing";
         var popups = PopupManager.instance!.openPopups;
         SendRequestWrapper.Send("http://localhost/" + Path, "a=1&", result => heard = "answered " + Describe(result),
-            result => heard = "failed " + Describe(result), Request.RequestType.POST, Request.ContentType.PARAMETERS, tries, reloadOnServerFailure: true);
+            result => heard = "failed " + Describe(result), Request.RequestType.POST, Request.ContentType.PARAMETERS, tries,
+            reloadOnServerFailure: true);
         return () => heard + string.Concat(popups.Select(popup => $", popup {popup.bundle!["message"]}"));
     }
 

@@ -59,7 +59,8 @@ public class ServerSelectorTests : SessionTest
                 _ => new(200) { After = TimeSpan.FromSeconds(time) },
             };
         var changes = new List<string>();
-        ServerSelector.PreferredServerUpdated += (_, args) => changes.Add($"{args.PreviousServer.url} {args.NewServer.url} {args.IsNewServerReachable}");
+        ServerSelector.PreferredServerUpdated += (_, args) =>
+            changes.Add($"{args.PreviousServer.url} {args.NewServer.url} {args.IsNewServerReachable}");
         ServerSelector.SelectBestServer();
         Pass(took + 0.3);
         Assert.Equal($"http://{chosen}/", ServerSelector.currentServerBaseUrl.url);

@@ -104,7 +104,10 @@ public sealed class ChapterTests
     {
         var goal = game.Evaluate($"new Goal(Chapters[{level}].split(',')[{index}])");
         var (kind, thing, rule) = (goal["kind"].ToString(), goal["thing"].ToString(), goal["rule"]);
-        var parameters = new Dictionary<string, string> { ["buildingId"] = (--number).ToString(), ["x"] = "0", ["y"] = "0", ["variation"] = "30" };
+        var parameters = new Dictionary<string, string>
+        {
+            ["buildingId"] = (--number).ToString(), ["x"] = "0", ["y"] = "0", ["variation"] = "30",
+        };
         if (!rule["of"].IsUndefined)
             parameters[rule["of"].ToString()] = thing;
         else
@@ -154,7 +157,10 @@ public sealed class ChapterTests
 
     void ReportToServer(string name, Dictionary<string, string> parameters) => server.ApplyEvents(account, new()
     {
-        Events = [new() { Type = name, Timestamp = server.Now, Parameters = parameters, SequenceNumber = account.Player.LastSequenceNumber + 1 }],
+        Events = [new()
+        {
+            Type = name, Timestamp = server.Now, Parameters = parameters, SequenceNumber = account.Player.LastSequenceNumber + 1,
+        }],
     });
 
     string StateOf(string id) => game.Evaluate($"QuestController.getQuest('{id}').getState()").ToString();

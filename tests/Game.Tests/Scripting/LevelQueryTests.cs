@@ -12,7 +12,10 @@ public class LevelQueryTests : GameTest
     {
         var controller = new AppController
         {
-            assetsData = new AssetsData { buildings = [.. new[] { "mill", "cow", "house", "club" }.Select(name => new BuildingsRules { name = name })] },
+            assetsData = new AssetsData
+            {
+                buildings = [.. new[] { "mill", "cow", "house", "club" }.Select(name => new BuildingsRules { name = name })],
+            },
         };
         App.Scenes.Open.Last().Add(new SceneObject("Session") { controller, player, engine });
 

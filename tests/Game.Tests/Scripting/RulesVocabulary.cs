@@ -89,7 +89,8 @@ static class RulesVocabulary
     static readonly string[] events =
     [
         "building.OnCreateStarted", "building.OnUpgrade", "building.OnOpen", "building.OnMove", "building.OnDestroy",
-        "factory.OnCollect", "factory.OnCreateProductFinished", "extension.OnUpgradeCompleted", "storage.OnSystemSell", "tradeCenter.OnSystemBuy",
+        "factory.OnCollect", "factory.OnCreateProductFinished", "extension.OnUpgradeCompleted", "storage.OnSystemSell",
+        "tradeCenter.OnSystemBuy",
         "harbor.OnHarborCollectReward", "harbor.OnCoopShipLoadSlot", "player.OnTrainingProceed", "player.OnLevelUp",
         "player.OnDailyRewardCollect", "achievement.OnAchievementRewardCollect", "tribe.OnCreate", "tribe.OnUpgrade",
         "tribe.OnDonate", "gift.OnGiftCollect", "store.OnExchange",
@@ -97,7 +98,8 @@ static class RulesVocabulary
 
     /// <summary>All names except those of events, without the instance or model that they belong to.</summary>
     public static IEnumerable<string> Names =>
-        [.. constants, .. formulas.Select(formula => Words(formula)[0]), .. attributes.Values.Concat(attributesByModel.Values).SelectMany(Words)];
+        [.. constants, .. formulas.Select(formula => Words(formula)[0]), .. attributes.Values.Concat(attributesByModel.Values)
+            .SelectMany(Words)];
 
     /// <summary>Returns the names that the rules do not define, in the form "order_delay", "player.maxXp" or "store.OnExchange".</summary>
     public static IEnumerable<string> Unanswered(ScriptEngine engine) =>
@@ -112,7 +114,8 @@ static class RulesVocabulary
 
     static Variant Evaluate(ScriptEngine engine, string[] words) =>
         engine.EvaluateFormula(words[0],
-            [.. words.Skip(1).Select(argument => argument.Split('=')).Select(pair => (pair[0], new Variant(pair.ElementAtOrDefault(1) ?? "1")))]);
+            [.. words.Skip(1).Select(argument => argument.Split('='))
+                .Select(pair => (pair[0], new Variant(pair.ElementAtOrDefault(1) ?? "1")))]);
 
     static IEnumerable<string> Missing(ScriptEngine engine, string instance, string names) => Words(names)
         .Where(name => !IsAnswered(() => engine.GetVariable("@" + name, Question(instance))))

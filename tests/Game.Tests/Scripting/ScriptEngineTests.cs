@@ -122,7 +122,8 @@ public class ScriptEngineTests : GameTest
     };
 
     [Theory, MemberData(nameof(Blocks))]
-    public void A_block_of_statements_returns_the_first_value(Statement[] statements, string? value) => Assert.Equal(value, Run([.. statements]));
+    public void A_block_of_statements_returns_the_first_value(Statement[] statements, string? value) =>
+        Assert.Equal(value, Run([.. statements]));
 
     public static TheoryData<Statement, string> Errors => new()
     {
@@ -244,7 +245,8 @@ public class ScriptEngineTests : GameTest
             .Concat(shipped.Instances.SelectMany(instance => instance.Attributes).Select(attribute => attribute.Name)).ToHashSet();
         string[] unknown = [.. GameCode.Strings().Where(text => text is ['@', _, ..] || answered.Contains(text))
             .Select(text => text.TrimStart('@')).Except(RulesVocabulary.Names)];
-        Assert.True(unknown.Length == 0, $"Add these names to RulesVocabulary, because the game requests them from the rules: {string.Join(", ", unknown)}");
+        Assert.True(unknown.Length == 0,
+            $"Add these names to RulesVocabulary, because the game requests them from the rules: {string.Join(", ", unknown)}");
     }
 
     [Fact]

@@ -40,7 +40,8 @@ public class VariantTests
     };
 
     [Theory, MemberData(nameof(Values))]
-    public void A_value_is_converted_to_all_other_types(Variant value, int asInt, double asDouble, string? asString, bool asBool, bool isNumeric)
+    public void A_value_is_converted_to_all_other_types(Variant value, int asInt, double asDouble, string? asString, bool asBool,
+        bool isNumeric)
     {
         Assert.Equal(
             (asInt, asDouble, asString, asBool, isNumeric),

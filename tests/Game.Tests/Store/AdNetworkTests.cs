@@ -46,7 +46,8 @@ public sealed class AdNetworkTests : SessionTest
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaded);
         var rules = ScriptEngine.instance!.Script!;
-        rules.Instances.Single(instance => instance.Name == "adsController").Attributes.RemoveAll(list => list.Name == "nativeBannerAdProviders");
+        rules.Instances.Single(instance => instance.Name == "adsController").Attributes.RemoveAll(list =>
+            list.Name == "nativeBannerAdProviders");
         ScriptEngine.instance.SetScript(rules);
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
         Pass(0.5);

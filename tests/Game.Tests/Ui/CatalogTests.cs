@@ -31,7 +31,8 @@ public partial class CatalogTests
         Assert.Equal([], from language in Localization.Shipped
                          let texts = Read(language.ToString())
                          from key in texts.Keys
-                         where key != "" && (!english.HasValueForKey(key) || !texts.HasValueForKey(key) || !Marks(texts, key).SequenceEqual(Marks(english, key)))
+                         where key != "" && (!english.HasValueForKey(key) || !texts.HasValueForKey(key) || !Marks(texts, key)
+                             .SequenceEqual(Marks(english, key)))
                          select $"{language}: {key}");
 
     /// <summary>Returns the tags of a text and the numbers of its arguments: "#" is the next argument, "{0}" the first one.</summary>

@@ -17,7 +17,10 @@ public class ListUITests : GameTest
             made++;
             return new("Row", Box.Fill()) { new Row(story) };
         });
-        var view = new SceneObject("View", new Box(200, 300)) { scroll, new SceneObject("Rows", Box.Top()) { new Grid(100, 50) { Columns = 1 }, list } };
+        var view = new SceneObject("View", new Box(200, 300))
+        {
+            scroll, new SceneObject("Rows", Box.Top()) { new Grid(100, 50) { Columns = 1 }, list },
+        };
         App.Scenes.Open.Last().Add(new SceneObject("Canvas", Box.Fill()) { new Canvas(), view });
         list.InitializeCompeleted += _ => story.Add("ready");
         list.ListItemsStateChange += (place, args) => story.Add($"{place.index} {args.newState}");

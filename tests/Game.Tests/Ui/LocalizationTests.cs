@@ -9,7 +9,8 @@ public class LocalizationTests : SessionTest
 
     public LocalizationTests()
     {
-        Ship(fa_IR, ("hello", "سلام"), ("score", "<color=#ff0000>#</color> از #"), ("brace", "{"), ("tip__1", "1"), ("tip__2", "2"), ("tip__4", "4"));
+        Ship(fa_IR, ("hello", "سلام"), ("score", "<color=#ff0000>#</color> از #"), ("brace", "{"), ("tip__1", "1"), ("tip__2", "2"),
+            ("tip__4", "4"));
         Ship(en_US, ("hello", "Hello"), ("bye", "Bye"));
         Ship(de_DE, ("hello", "Hallo"));
     }
@@ -80,7 +81,8 @@ public class LocalizationTests : SessionTest
     [InlineData("", AppConfig.Market.GooglePlay, "pl", en_US)]
     [InlineData("en_US", AppConfig.Market.Cafebazaar, "de-DE", en_US)]
     [InlineData("7777", AppConfig.Market.GooglePlay, "de-DE", fa_IR)]
-    public void Without_a_chosen_language_the_store_and_the_device_decide(string chosen, AppConfig.Market market, string device, Localization.Locales locale)
+    public void Without_a_chosen_language_the_store_and_the_device_decide(string chosen, AppConfig.Market market, string device,
+        Localization.Locales locale)
     {
         Device = new() { Locale = device };
         StartGame();

@@ -20,7 +20,8 @@ public class PageTests : GameTest
     [InlineData(1280, 720, 5000, 1180, 676)]
     [InlineData(800, 1280, 400, 752, 534)]
     [InlineData(800, 1280, 5000, 752, 1192)]
-    public void A_page_is_as_high_as_its_content_but_never_leaves_the_window(int width, int height, float list, float pageWidth, float pageHeight)
+    public void A_page_is_as_high_as_its_content_but_never_leaves_the_window(int width, int height, float list, float pageWidth,
+        float pageHeight)
     {
         var page = Show(width, height, Scrolling(list));
         Assert.Equal((pageWidth, pageHeight), (page.Box.Width, page.Box.Height));

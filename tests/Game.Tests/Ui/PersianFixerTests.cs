@@ -11,7 +11,8 @@ public class PersianFixerTests
     [InlineData("خانهٔ ما", "\ufe8e\ufee3 \u0654\ufeea\ufee7\ufe8e\ufea7")]
     [InlineData("\u202eبت\u200f", "\ufe96\ufe91")]
     [InlineData("", "")]
-    public void Persian_letters_are_joined_and_run_from_right_to_left(string text, string shown) => Assert.Equal(shown, PersianFixer.Fix(text));
+    public void Persian_letters_are_joined_and_run_from_right_to_left(string text, string shown) =>
+        Assert.Equal(shown, PersianFixer.Fix(text));
 
     /// <summary>These texts consist of letters that are never joined, because joined letters are hard to read in code.</summary>
     [Theory]
@@ -46,7 +47,8 @@ public class PersianFixerTests
 
     [Fact]
     public void Vowel_marks_can_be_kept_and_combined() =>
-        Assert.Equal(["\u0651\u064e\ufe91", "\ufc60\ufe91"], [PersianFixer.Fix("بَّد", true, false, true)[1..], PersianFixer.Fix("بَّد", true, true)[1..]]);
+        Assert.Equal(["\u0651\u064e\ufe91", "\ufc60\ufe91"],
+            [PersianFixer.Fix("بَّد", true, false, true)[1..], PersianFixer.Fix("بَّد", true, true)[1..]]);
 
     [Fact]
     public void Labels_keep_vowel_marks() => Assert.Contains('\u064b', PersianFixer.ForLabel("حتماً"));

@@ -138,7 +138,8 @@ public class PopupManagerTests : GameTest
             Pass(0.1);
             Assert.Empty(manager.openPopups);
         }
-        Assert.Equal(["dailyReward added", "dailyReward removed", "cancelled", "closed", "dailyReward added", "dailyReward removed", "cancelled",
+        Assert.Equal(["dailyReward added", "dailyReward removed", "cancelled", "closed", "dailyReward added", "dailyReward removed",
+            "cancelled",
             "closed", "closed"], story);
     }
 

@@ -3,20 +3,27 @@ namespace Pellorin.Ui;
 /// <summary>Tests a list of 5,000 rows in a view of 300 x 500. Rows are 60 high, and every tenth row is 150 high.</summary>
 public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    readonly RecyclerVerticalScroll list = new(() => new("Row", Box.Top(60)) { new Row() }) { listType = ListCustomFeatures.ListKinds.ClickEvent };
+    readonly RecyclerVerticalScroll list = new(() => new("Row", Box.Top(60)) { new Row() })
+    {
+        listType = ListCustomFeatures.ListKinds.ClickEvent,
+    };
     readonly SceneObject rows = new("Rows", Box.Top()) { new Column() };
     readonly List<int> clicks = [];
 
     public RecyclerTests()
     {
-        App.Scenes.Open.Last().Add(new SceneObject("Canvas", Box.Fill()) { new Canvas(), new SceneObject("View", new Box(300, 500)) { list, rows } });
+        App.Scenes.Open.Last().Add(new SceneObject("Canvas", Box.Fill())
+        {
+            new Canvas(), new SceneObject("View", new Box(300, 500)) { list, rows },
+        });
         list.owner = this;
         list.AddDataToSource(Enumerable.Range(0, 5000).Cast<object>());
         list.RefillCells();
         Pass(0.1);
     }
 
-    void IRecyclerAware<ListEvent.ListCustomEventArgs>.OnClickEventCalled(ListEvent.ListCustomEventArgs args) => clicks.Add(args.selectedIndex);
+    void IRecyclerAware<ListEvent.ListCustomEventArgs>.OnClickEventCalled(ListEvent.ListCustomEventArgs args) =>
+        clicks.Add(args.selectedIndex);
 
     /// <summary>
     /// Returns the first and the last item whose rows are visible, and how far the upper edge of the first row is below that of the view.
@@ -24,7 +31,8 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     (int First, int Last, float Offset) GetVisibleRows()
     {
         var view = list.Box.WorldRectangle;
-        var seen = rows.Children.Where(row => row.Box.WorldRectangle is var area && area.Top > view.Bottom + 0.5f && area.Bottom < view.Top - 0.5f).ToList();
+        var seen = rows.Children.Where(row => row.Box.WorldRectangle is var area && area.Top > view.Bottom + 0.5f
+            && area.Bottom < view.Top - 0.5f).ToList();
         var numbers = seen.Select(row => row.Get<Row>()!.Item).ToList();
         Assert.Equal(Enumerable.Range(numbers[0], numbers.Count), numbers); // The visible rows are in order and without a gap.
         Assert.InRange(rows.Children.Count, seen.Count, seen.Count + 6);

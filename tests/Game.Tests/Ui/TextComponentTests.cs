@@ -88,7 +88,8 @@ public class TextComponentTests : GameTest
         Assert.Equal(shown, string.Concat(Enumerable.Repeat("🌷", length)).AsName().EnumerateRunes().Count());
     }
 
-    static string LettersOf(Label label) => string.Concat(label.Letters.ToArray().Select(letter => TypedText.Shown(label.Text[letter.Index])));
+    static string LettersOf(Label label) =>
+        string.Concat(label.Letters.ToArray().Select(letter => TypedText.Shown(label.Text[letter.Index])));
 
     [Fact]
     public void An_animated_text_appears_letter_by_letter_until_another_text_replaces_it()

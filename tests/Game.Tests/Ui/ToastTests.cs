@@ -6,7 +6,8 @@ public class ToastTests : SessionTest
 
     static ToastManager Toasts => ToastManager.instance!;
 
-    static string? Shown => Toasts.SceneObject.Active ? Toasts.liveToast?.SceneObject.GetInChildren<TextLocalization>()!.localizationKey : null;
+    static string? Shown =>
+        Toasts.SceneObject.Active ? Toasts.liveToast?.SceneObject.GetInChildren<TextLocalization>()!.localizationKey : null;
 
     void Play(int level)
     {
@@ -15,7 +16,8 @@ public class ToastTests : SessionTest
         Player.instance!.level = level;
     }
 
-    void Add(string text) => Toasts.AddToQueue(new(ToastManager.Type.simple, () => taps.Add(text), new Dictionary<string, object> { ["text"] = text }));
+    void Add(string text) =>
+        Toasts.AddToQueue(new(ToastManager.Type.simple, () => taps.Add(text), new Dictionary<string, object> { ["text"] = text }));
 
     void Tap()
     {

@@ -157,7 +157,8 @@ public class TooltipTests : TouchTest
     public void A_menu_opens_beside_its_row_only_if_the_row_is_visible(float x, float rowY, bool opens)
     {
         var trigger = new ButtonListTooltipTrigger { buttonTypes = [ListButtonData.Type.visitMap, ListButtonData.Type.report] };
-        screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(x, rowY) }) { trigger });
+        screen.Add(new SceneObject("Row",
+            new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(x, rowY) }) { trigger });
         PressAndMove(new Vector2(x, Math.Max(rowY, 20)));
         trigger.OnPointerUp(null);
         Release();
@@ -183,7 +184,8 @@ public class TooltipTests : TouchTest
     public void A_long_menu_beside_a_row_stays_inside_the_window(float rowY)
     {
         var trigger = new ButtonListTooltipTrigger { buttonTypes = [.. Enum.GetValues<ListButtonData.Type>().Take(7)] };
-        screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(300, rowY) }) { trigger });
+        screen.Add(new SceneObject("Row",
+            new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(300, rowY) }) { trigger });
         PressAndMove(new Vector2(300, rowY));
         trigger.OnPointerUp(null);
         Release();

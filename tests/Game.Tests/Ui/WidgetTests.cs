@@ -44,7 +44,10 @@ public class WidgetTests : GameTest
     public void A_slider_shows_its_value_in_the_chosen_format(CustomSlider.labelFormat format, bool reverse, float value, string expected)
     {
         var label = new Label();
-        Show(new CustomSlider { Max = 1500, format = format, reverseMode = reverse, label = label }, new SceneObject("Text", Box.Fill()) { label }).value = value;
+        Show(new CustomSlider
+        {
+            Max = 1500, format = format, reverseMode = reverse, label = label,
+        }, new SceneObject("Text", Box.Fill()) { label }).value = value;
         Assert.Equal(expected, label.Text);
     }
 
@@ -61,7 +64,8 @@ public class WidgetTests : GameTest
     public void A_button_that_is_enabled_again_gets_its_original_transparency_back()
     {
         var (pale, plain) = (new Picture { Alpha = 0.7f }, new Picture());
-        var button = Show(new MaskableGraphicButton(), new SceneObject("A", Box.Fill()) { pale }, new SceneObject("B", Box.Fill()) { plain });
+        var button = Show(new MaskableGraphicButton(), new SceneObject("A", Box.Fill()) { pale },
+            new SceneObject("B", Box.Fill()) { plain });
         button.Interactable = false;
         button.Interactable = false;
         Assert.Equal((0.5f, 0.5f), (pale.Alpha, plain.Alpha));
@@ -75,7 +79,10 @@ public class WidgetTests : GameTest
         var icon = new Picture();
         var tab = new BaseTabButtonItemRenderer { icon = icon };
         var background = new Picture();
-        App.Scenes.Open.Last().Add(new SceneObject("Tab", new Box(100, 50)) { background, tab, new SceneObject("Icon", Box.Fill()) { icon } });
+        App.Scenes.Open.Last().Add(new SceneObject("Tab", new Box(100, 50))
+        {
+            background, tab, new SceneObject("Icon", Box.Fill()) { icon },
+        });
         App.Frame();
         Assert.Equal((0f, 0.5f), (background.Alpha, icon.Alpha));
         var presses = 0;

@@ -48,7 +48,8 @@ public sealed class ConstructionTests : ServerTest
         Assert.Equal((UnderConstruction, Normal), (field.BaseData.Status, laboratory.BaseData.Status));
         Assert.Equal((2, 3), (laboratory.ProductLine.Count, laboratory.StorageLine.Count));
         var ids = later.AllElements.Select(thing => thing.Id).ToList();
-        var places = later.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine)).Select(place => place.Id).ToList();
+        var places = later.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine))
+            .Select(place => place.Id).ToList();
         Assert.Equal((ids.Count, places.Count), (ids.Distinct().Count(id => id > 0), places.Distinct().Count(id => id > 0)));
     }
 

@@ -9,7 +9,8 @@ namespace Pellorin.LocalServer;
 sealed class SimplePlayer
 {
     /// <summary>Buildings that are locked in a new city, and useful once they are unlocked.</summary>
-    static readonly MapElement.Type[] lockedBuildings = [MapElement.Type.bridge, MapElement.Type.caravansary, MapElement.Type.tradeCenter, MapElement.Type.harbor];
+    static readonly MapElement.Type[] lockedBuildings =
+        [MapElement.Type.bridge, MapElement.Type.caravansary, MapElement.Type.tradeCenter, MapElement.Type.harbor];
 
     readonly FakeTimeProvider clock = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
     readonly GameServer server;
@@ -97,7 +98,8 @@ sealed class SimplePlayer
 
     bool Has(Dictionary<int, int> items) => items.All(item => Stock(item.Key) >= item.Value);
 
-    int Room => City.Supports.Where(thing => thing.Type == (int)MapElement.Type.storage).Sum(storage => account.Ask("capacity", storage).AsInt)
+    int Room => City.Supports.Where(thing => thing.Type == (int)MapElement.Type.storage)
+        .Sum(storage => account.Ask("capacity", storage).AsInt)
         - City.Storage.Values.Sum();
 
     /// <summary>Returns an attribute of a product. The rules never change it, so each value is read only once.</summary>
@@ -125,7 +127,8 @@ sealed class SimplePlayer
     /// <summary>Sells goods until the warehouse has space again, starting with the item that there is most of.</summary>
     void Sell()
     {
-        while (Room < 10 && City.Storage.Where(item => Ask("isAvailableForFactories", item.Key) == 1).MaxBy(item => item.Value) is { Value: > 5 } most)
+        while (Room < 10 && City.Storage.Where(item => Ask("isAvailableForFactories", item.Key) == 1)
+            .MaxBy(item => item.Value) is { Value: > 5 } most)
             Do("OnSystemSell", ("product", NameOf(most.Key)), ("amount", 5));
     }
 
@@ -149,7 +152,8 @@ sealed class SimplePlayer
     {
         foreach (var order in City.Orders.Where(order => order.Index >= 0))
             seen.TryAdd(order.Id, server.Now);
-        foreach (var old in City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now && server.Now - seen[order.Id] > 86400).ToList())
+        foreach (var old in City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now
+            && server.Now - seen[order.Id] > 86400).ToList())
             Do("OnDeleteOrder", ("orderIndex", old.Index), ("orderId", old.Id));
     }
 
@@ -175,11 +179,13 @@ sealed class SimplePlayer
             reserved.Add(next);
             index++;
         }
-        bool Free(int product, int wish) => PartsOf(product).All(part => Stock(part.Key) - reserved[wish].GetValueOrDefault(part.Key) >= part.Value);
+        bool Free(int product, int wish) =>
+            PartsOf(product).All(part => Stock(part.Key) - reserved[wish].GetValueOrDefault(part.Key) >= part.Value);
 
         foreach (var factory in City.Factories.Where(factory => factory.BaseData is { Level: > 0, Status: (int)Building.State.normal }))
         {
-            var offered = account.Ask("availableProducts", factory.BaseData).AsMap!.Values.Select(product => (int)Resource.GetType(product.AsString))
+            var offered = account.Ask("availableProducts",
+                factory.BaseData).AsMap!.Values.Select(product => (int)Resource.GetType(product.AsString))
                 .Where(product => Ask("unlockLevel", product) <= Level).ToList();
             while (factory.FreeQueueSlot is { } place)
             {
@@ -187,7 +193,8 @@ sealed class SimplePlayer
                 var at = missing.FindIndex(item => possible.Contains(item.Product) && Free(item.Product, item.Wish));
                 var chosen = at < 0 ? 0 : missing[at].Product;
                 if (chosen == 0 && Room > 20)
-                    chosen = possible.Where(product => Free(product, index)).Where(product => Stock(product) < 5 + Level / 2).OrderBy(Stock).FirstOrDefault();
+                    chosen = possible.Where(product => Free(product, index)).Where(product => Stock(product) < 5 + Level / 2).OrderBy(Stock)
+                        .FirstOrDefault();
                 if (chosen == 0)
                     break;
                 for (var i = account.Ask("collectItemCount", factory.BaseData).AsInt; i > 0; i--)
@@ -212,7 +219,8 @@ sealed class SimplePlayer
 
     // Buildings and upgrades.
 
-    int People => City.Residents.Where(home => home.Status == (int)Building.State.normal).Sum(home => account.Ask("population", home).AsInt);
+    int People => City.Residents.Where(home => home.Status == (int)Building.State.normal)
+        .Sum(home => account.Ask("population", home).AsInt);
 
     /// <summary>
     /// Builds and upgrades everything that the player can pay for. Less important buildings must not use the money and material for more
@@ -264,7 +272,8 @@ sealed class SimplePlayer
             yield break;
         foreach (var kind in account.GetNamesInTable("residency").Where(IsOffered))
             yield return New(kind);
-        foreach (var home in City.Residents.Where(home => home.Status == (int)Building.State.normal && home.Level < account.Ask("maxLevel", home).AsInt)
+        foreach (var home in City.Residents.Where(home => home.Status == (int)Building.State.normal
+            && home.Level < account.Ask("maxLevel", home).AsInt)
             .OrderBy(home => home.Level))
             yield return Upgrade(home);
     }
@@ -278,6 +287,9 @@ sealed class SimplePlayer
         Do("OnCreateStarted", ("buildingId", -++number), ("building", kind), ("x", 0), ("y", 0), ("variation", 30)));
 
     (string, Dictionary<int, int>, Action) Upgrade(BuildingData thing) => ($"{(MapElement.Type)thing.Type} {thing.Level + 1}",
-        thing.Status == (int)Building.State.normal ? Items(account.Ask("upgradeRequirements", thing)) : new() { [(int)Resource.Type.money] = int.MaxValue },
+        thing.Status == (int)Building.State.normal ? Items(account.Ask("upgradeRequirements", thing)) : new()
+        {
+            [(int)Resource.Type.money] = int.MaxValue,
+        },
         () => Do("OnUpgrade", ("buildingId", thing.Id)));
 }

@@ -21,7 +21,8 @@ public sealed class SimplePlayerTests : RulesTest
                 lastBuilding = player.Minutes;
             longestWithoutCustomer = Math.Max(longestWithoutCustomer, player.Minutes - lastServed);
             longestWithoutMaterial = Math.Max(longestWithoutMaterial, player.Minutes - lastBuilding);
-            Assert.True(player.Minutes < 24 * 60, $"After a day the player is only at level {player.Level}. Missing material for: {player.LacksMaterialFor}.");
+            Assert.True(player.Minutes < 24 * 60,
+                $"After a day the player is only at level {player.Level}. Missing material for: {player.LacksMaterialFor}.");
         }
 
         Assert.InRange(longestWithoutCustomer, 0, 60);
@@ -50,7 +51,8 @@ public sealed class SimplePlayerTests : RulesTest
                 (level, reached) = (player.Level, player.Minutes);
             Assert.True(player.Minutes - reached < 4 * Day, $"The player stays at level {level} for four days.");
             Assert.True(player.Minutes - lastServed < 2 * Day, $"At level {level} the player could not serve any customer for two days.");
-            Assert.True(player.Minutes - lastBuilding < 1.5 * Day, $"At level {level} the player waits too long for material for {player.LacksMaterialFor}.");
+            Assert.True(player.Minutes - lastBuilding < 1.5 * Day,
+                $"At level {level} the player waits too long for material for {player.LacksMaterialFor}.");
             player.Leave(visit % 3 == 0 ? 14 * 60 - 10 : 5 * 60 - 10);
         }
         Assert.InRange(player.Minutes / Day, 30, 45);

@@ -73,7 +73,8 @@ public sealed class Sprite
     {
         var size = SizeFor(atlas.Scale, pixelsPerUnit);
         ref var part = ref PlaceFor(atlas, size);
-        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null && (NearestTo(size) ?? RenderSubstitute(atlas, pixelsPerUnit)) is { } other)
+        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null
+            && (NearestTo(size) ?? RenderSubstitute(atlas, pixelsPerUnit)) is { } other)
         {
             if ((pendingSizes & 1 << size) == 0)
                 RenderInBackground(atlas, size, pixelsPerUnit).LogFailure(this);

@@ -85,7 +85,8 @@ public sealed class MotionLibrary
     {
         if (!Enum.TryParse<MotionKind>(kindName, ignoreCase: true, out var kind))
             throw new FormatException($"there is no \"{kindName}\"");
-        var pace = words.Length > 0 && Enum.TryParse<Interpolation>(words[0], ignoreCase: true, out var given) ? given : (Interpolation?)null;
+        var pace = words.Length > 0 && Enum.TryParse<Interpolation>(words[0], ignoreCase: true, out var given)
+            ? given : (Interpolation?)null;
         var keys = words.Skip(pace == null ? 0 : 1).Select(word => ReadKey(kind, word)).ToArray();
         if (keys.Length == 0)
             throw new FormatException("it has no keys");

@@ -115,7 +115,8 @@ public static class Fonts
     {
         var found = new List<FontFace>();
         foreach (var family in families)
-            if ((bold || family != RoundBold) && SKFontManager.Default.MatchFamily(family, StyleOf(bold)) is { } typeface && typeface.FamilyName == family)
+            if ((bold || family != RoundBold) && SKFontManager.Default.MatchFamily(family, StyleOf(bold)) is { } typeface
+                && typeface.FamilyName == family)
                 found.Add(new(typeface, bold && family != RoundBold));
         if (found.Count == 0)
             found.Add(new(SKTypeface.Default, bold));

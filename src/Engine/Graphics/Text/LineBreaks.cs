@@ -26,5 +26,6 @@ static class LineBreaks
 
     /// <summary>Whether a character is Japanese or Chinese. Korean does not count, because it has spaces.</summary>
     static bool IsIdeographic(int character) =>
-        character is >= 0x2e80 and < 0x3130 or >= 0x3190 and < 0xa000 or >= 0xf900 and < 0xfb00 or >= 0xff00 and < 0xffa0 or >= 0x20000 and < 0x40000;
+        character is >= 0x2e80 and < 0x3130 or >= 0x3190 and < 0xa000 or >= 0xf900 and < 0xfb00 or >= 0xff00 and < 0xffa0 or >= 0x20000
+            and < 0x40000;
 }

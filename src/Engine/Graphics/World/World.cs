@@ -35,7 +35,8 @@ public sealed class World
         var front = (WorldGraphic?)null;
         foreach (var graphic in visible.AsSpan(0, count))
         {
-            if (!graphic.IsVisible || front != null && !graphic.IsBefore(front) || !Matrix3x2.Invert(graphic.PlacementIn(view), out var back))
+            if (!graphic.IsVisible || front != null && !graphic.IsBefore(front)
+                || !Matrix3x2.Invert(graphic.PlacementIn(view), out var back))
                 continue;
             var point = Vector2.Transform(screen, back);
             if (point.Length() <= graphic.Reach && counts(graphic.SceneObject) && graphic.Covers(point))

@@ -88,7 +88,10 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
                 "point_skip_for_free_fourth", "point_skip_for_free_fifth", "point_skip_for_free_sixth",
             },
         });
-        var view = new SceneObject(GetType().Name, new Box()) { new Canvas { Order = CanvasOrder.SelectedBar }, this, new Row { Spacing = 8, Align = Anchor.Center } };
+        var view = new SceneObject(GetType().Name, new Box())
+        {
+            new Canvas { Order = CanvasOrder.SelectedBar }, this, new Row { Spacing = 8, Align = Anchor.Center },
+        };
         if (work != null)
             view.Add(work);
         view.Add(Kit.Bar(slider, 190));

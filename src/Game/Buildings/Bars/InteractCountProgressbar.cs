@@ -29,7 +29,8 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
         var (next, previous) = (building.GetNextInteractCountCheckpoint(), building.GetPreviousInteractCountCheckpoint());
         var bar = new SceneObject("InteractCountProgressbar", new Box(150, 34))
         {
-            new Canvas { Order = CanvasOrder.BuildingBars }, new CanvasGroup { Alpha = 0, CatchesTouches = false }, new InteractCountProgressbar(building),
+            new Canvas { Order = CanvasOrder.BuildingBars }, new CanvasGroup { Alpha = 0, CatchesTouches = false },
+            new InteractCountProgressbar(building),
         };
         if (next == 0)
             bar.Add(new SceneObject("Grown", Box.Fill()) { Kit.Caption(24), new TextLocalization("animal_grown") });
@@ -74,7 +75,8 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
             {
                 Particles = new()
                 {
-                    Sprite = Kit.Sprite("twinkle"), Delay = fadeInDuration, Duration = visibilityDuration, Lifetime = 0.6f, Rate = 26, Area = new(150, 20),
+                    Sprite = Kit.Sprite("twinkle"), Delay = fadeInDuration, Duration = visibilityDuration, Lifetime = 0.6f, Rate = 26,
+                    Area = new(150, 20),
                     Speed = 70, Size = 20, Colors = [colors.gradientStartColor, colors.gradientStartColor, colors.gradientEndColor],
                 },
             },

@@ -26,13 +26,15 @@ public sealed class InteractCountProgressbarFactory : DravelObject
 
     void Factory_WorkingStateChangeHandler(Factory2 sender, FactoryEvent.FactoryStateArgs args)
     {
-        if (args is { oldState: FactoryProduct.State.ready, newState: FactoryProduct.State.wait } && !building.CheckIfAtInteractCountCheckpoint())
+        if (args is { oldState: FactoryProduct.State.ready, newState: FactoryProduct.State.wait }
+            && !building.CheckIfAtInteractCountCheckpoint())
             ShowInteractProgress();
     }
 
     void Building_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
     {
-        if (args is { isSelected: true, isLong: false } && building is { state: Building.State.normal, workingState: FactoryProduct.State.wait }
+        if (args is { isSelected: true, isLong: false }
+            && building is { state: Building.State.normal, workingState: FactoryProduct.State.wait }
             && _player.level != 1 && interactCountProgressbar.Alive() == null)
             ShowInteractProgress();
     }

@@ -72,7 +72,8 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
     static Factory2 FindNext(Factory2 finished, Resource.Type product, bool isFree)
     {
         var busy = new List<Factory2>();
-        for (var next = _sceneManager.mapElements.GetNext(finished, true); next != finished && !busy.Contains(next); next = _sceneManager.mapElements.GetNext(next, true))
+        for (var next = _sceneManager.mapElements.GetNext(finished, true); next != finished && !busy.Contains(next);
+            next = _sceneManager.mapElements.GetNext(next, true))
             if (next is Factory2 { workingState: FactoryProduct.State.busy, producer: not null } factory)
                 busy.Add(factory);
         return (isFree ? busy.Find(factory => factory.producer!.GetGemForFinish() == 0) : null)

@@ -181,7 +181,8 @@ public partial class Factory2
     static FactorySlot? CreateSlot(QueueData place) => (FactoryProduct.State)place.Status switch
     {
         FactoryProduct.State.free or FactoryProduct.State.storageFree => new(FactorySlot.State.free),
-        FactoryProduct.State.wait or FactoryProduct.State.busy or FactoryProduct.State.storageReady => new(FactorySlot.State.full, new(place)),
+        FactoryProduct.State.wait or FactoryProduct.State.busy or FactoryProduct.State.storageReady =>
+            new(FactorySlot.State.full, new(place)),
         _ => null,
     };
 

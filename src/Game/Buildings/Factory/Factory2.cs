@@ -69,7 +69,8 @@ public partial class Factory2 : Building
     public int collectableCount { get; private set; }
 
     /// <summary>All products that this type of factory can make at any level of the player.</summary>
-    public List<Product> allProducts => field ??= [.. GetVariable("availableProducts").AsMap!.Values.Select(name => new Product(name.AsString))];
+    public List<Product> allProducts =>
+        field ??= [.. GetVariable("availableProducts").AsMap!.Values.Select(name => new Product(name.AsString))];
 
     /// <summary>
     /// The products that the player can order from the factory now, and the next product that a higher level will unlock.

@@ -89,7 +89,8 @@ public sealed class Club : Building
         if (args.data is
             {
                 Type: (int)UserMQTTNotificationManager.UserMQTTNotifType.inboxChange,
-                SubType: (int)ServerMessageManager.MessageType.MESSAGE_EVENT_GIFT or (int)ServerMessageManager.MessageType.MESSAGE_EVENT_FRIEND_ACCEPTED
+                SubType: (int)ServerMessageManager.MessageType.MESSAGE_EVENT_GIFT
+                    or (int)ServerMessageManager.MessageType.MESSAGE_EVENT_FRIEND_ACCEPTED
             })
             InvokeUpdateData();
     }

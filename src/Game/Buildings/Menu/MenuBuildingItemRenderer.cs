@@ -115,7 +115,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         var rules = _data.rules;
         buildingGraphic.ShowMapElement(rules.name);
         localScale = rules.overrideAutoUIScale ? new(rules.scaleUI) : Vector2.One;
-        buildingGraphic.Box.AnchoredPosition = initialIconPosition + (rules.overrideAutoUIScale ? new(rules.pivotX, rules.pivotY) : Vector2.Zero);
+        buildingGraphic.Box.AnchoredPosition = initialIconPosition
+            + (rules.overrideAutoUIScale ? new(rules.pivotX, rules.pivotY) : Vector2.Zero);
         SetIconScaleToDefault();
         buildingGraphic.Color = _data.available || _data.unlockedButNotAvailable ? Color.White : hiddenColor;
         titleTextLocalization.Get<Label>()!.Color = _data.available || _data.unlockedButNotAvailable ? availableColor : unavailableColor;
@@ -150,7 +151,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         }
         else if (_data.rules.menuType != MenuTabs.Decorations)
         {
-            var needed = _data is { numExists: 0, totalAvailablesInMyLevel: >= 1 } ? _data.firstRequiredPopulation : _data.requiredPopulation;
+            var needed = _data is { numExists: 0, totalAvailablesInMyLevel: >= 1 }
+                ? _data.firstRequiredPopulation : _data.requiredPopulation;
             people.Active = needed > 0;
             peopleText.SetText(false, Kit.Number(needed));
             peopleLabel.Color = needed > _player.population ? Kit.Alarm : availableColor;
@@ -223,9 +225,18 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         }),
         new SceneObject("Help", Box.At(6, -6, 42, 42, Anchor.TopLeft)) { Kit.Picture("info"), helpButton },
         hintListener.BuildMark(Box.At(4, -54, 58, 58, Anchor.TopLeft)),
-        new SceneObject("Title", Box.Bottom(46, 54)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(22), titleTextLocalization } },
-        (floatableText = new("Floatable", Box.Top(22, 8)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(15), new TextLocalization("floatable") } }),
-        (reason = new("Reason", Box.Bottom(44, 14)) { new SceneObject("Text", Box.Fill(new(12, 0, 12, 0))) { Wrapped(17), unavailableText } }),
+        new SceneObject("Title", Box.Bottom(46, 54))
+        {
+            new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(22), titleTextLocalization },
+        },
+        (floatableText = new("Floatable", Box.Top(22, 8))
+        {
+            new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(15), new TextLocalization("floatable") },
+        }),
+        (reason = new("Reason", Box.Bottom(44, 14))
+        {
+            new SceneObject("Text", Box.Fill(new(12, 0, 12, 0))) { Wrapped(17), unavailableText },
+        }),
         new SceneObject("Costs", Box.Bottom(38, 18))
         {
             new Row { Spacing = 10, Align = Anchor.Center },

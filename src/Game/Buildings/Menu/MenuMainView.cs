@@ -55,7 +55,10 @@ public sealed class MenuMainView : DravelObject
             hints[category],
             hints[category].BuildMark(Box.At(12, -12, 72, 72, Anchor.TopLeft)),
             new SceneObject("Example", Box.Fill(new(40, 18, 40, 66))) { example },
-            new SceneObject("Name", Box.Bottom(46, 20)) { new Label { FontSize = 28, SmallestSize = 16, IsBold = true, Color = Kit.Ink }, new TextLocalization($"cate_{category}") },
+            new SceneObject("Name", Box.Bottom(46, 20))
+            {
+                new Label { FontSize = 28, SmallestSize = 16, IsBold = true, Color = Kit.Ink }, new TextLocalization($"cate_{category}"),
+            },
             category == MenuTabs.Decorations ? newTokenBadge : Kit.Badge(badges[category]),
         };
     }

@@ -50,7 +50,8 @@ public sealed class MenuScreen : BaseScreen
     {
         base.Set(args);
         oxygenText.SetText(false, Kit.Number(_player.population));
-        var wanted = payload?.GetValueOrDefault("buildingType") is MapElement.Type type ? _appController.assetsData.GetBuilding(type) : null;
+        var wanted = payload?.GetValueOrDefault("buildingType") is MapElement.Type type
+            ? _appController.assetsData.GetBuilding(type) : null;
         activeView = (wanted?.menuType ?? payload?.GetValueOrDefault("selectedTab")) is int tab && Enum.IsDefined((ViewTypes)tab)
             ? (ViewTypes)tab : ViewTypes.MainView;
         payload = null;
@@ -87,7 +88,10 @@ public sealed class MenuScreen : BaseScreen
     }
 
     /// <summary>Creates the counter of the city's population, beside the money. Some buildings require a certain population.</summary>
-    SceneObject People() => new("People", new Box(116, 46) { IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61) })
+    SceneObject People() => new("People", new Box(116, 46)
+    {
+        IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61),
+    })
     {
         Kit.Picture("counter"),
         new SceneObject("Value", Box.Fill(new(44, 3, 8, 5))) { Kit.Caption(22), oxygenText },

@@ -28,7 +28,10 @@ public sealed class MenuSubView : DravelObject
 
     public SceneObject Build()
     {
-        var cards = Kit.List(buildingsList, new(MenuBuildingItemRenderer.Width, MenuBuildingItemRenderer.Height) { Spacing = new(14), Padding = new(0, 10, 0, 10) });
+        var cards = Kit.List(buildingsList, new(MenuBuildingItemRenderer.Width, MenuBuildingItemRenderer.Height)
+        {
+            Spacing = new(14), Padding = new(0, 10, 0, 10),
+        });
         var view = ScreenFrame.Tabbed(tabsList, cards);
         tabFrame = view.Find("Tabs")!;
         view.Add(this);
@@ -40,13 +43,15 @@ public sealed class MenuSubView : DravelObject
         this.category = category;
         buildingsList.InitializeCompeleted += BuildingsList_InitializeCompeletedHandler;
         var buildings = (MenuData.instance.GetValueOrDefault(category) ?? new(category))
-            .OrderBy(item => item.unlockLevel).ThenBy(item => item.rules.sortOrder).ThenBy(item => item.rules.name, StringComparer.Ordinal).ToList();
+            .OrderBy(item => item.unlockLevel).ThenBy(item => item.rules.sortOrder)
+            .ThenBy(item => item.rules.name, StringComparer.Ordinal).ToList();
         tabFrame.Active = buildings.Exists(item => item.rules.subMenuType >= 0);
         if (tabFrame.Active)
         {
             buildingsDataByTab = [.. buildings.Where(item => !IsTokenMissing(item) || item.rules.showInShopListAnyway)
                 .GroupBy(item => item.rules.subMenuType).OrderBy(tab => tab.Key)
-                .Select(tab => (new SubBuildingMenuTabData(category, tab.Key, category == MenuTabs.Decorations ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
+                .Select(tab => (new SubBuildingMenuTabData(category, tab.Key, category == MenuTabs.Decorations
+                    ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
             tabsList.data = [.. buildingsDataByTab.Select(tab => tab.Tab)];
             var tabOfWanted = buildingsDataByTab.FindIndex(tab => tab.Tab.tabIndex == wanted?.subMenuType);
             SelectTab(Math.Max(0, tabOfWanted >= 0 ? tabOfWanted : tabIndex));
@@ -101,7 +106,8 @@ public sealed class MenuSubView : DravelObject
     {
         if (args.selectedItem is not MenuBuildingData { available: true } item || IsTokenMissing(item))
             return;
-        var inLoop = SceneManager.GetBuildingFamily((int)item.rules.type) is SceneManager.BuildingFamily.decorative or SceneManager.BuildingFamily.block
+        var inLoop = SceneManager.GetBuildingFamily((int)item.rules.type) is SceneManager.BuildingFamily.decorative
+            or SceneManager.BuildingFamily.block
             || item.rules.type == MapElement.Type.plantProducer && _player.level >= GreenhousesInRowLevel;
         _sceneManager.CreateBuilding(item, inLoop);
     }

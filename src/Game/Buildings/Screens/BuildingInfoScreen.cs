@@ -38,7 +38,10 @@ public sealed class BuildingInfoScreen : MapElementScreen
                 Kit.Line(screen.unlockLevelTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Line(screen.numLevelsTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Paragraph(screen.infoTextLocalization, 25),
-                new SceneObject("Buttons", Box.Top(84)) { new Row { Align = Anchor.Center }, Kit.Button("blue", new("view_building_button"), new(screen.ViewBuildingInMap), 300) },
+                new SceneObject("Buttons", Box.Top(84))
+                {
+                    new Row { Align = Anchor.Center }, Kit.Button("blue", new("view_building_button"), new(screen.ViewBuildingInMap), 300),
+                },
             },
         });
     }

@@ -123,7 +123,8 @@ public sealed class EditModeScreen : MapElementScreen
     {
         if (!opened || App.Time < sellEnabledTime || building.Alive() is not Decorative { selected: true } sold || Reveal(sold))
             return;
-        if (sellState == SellStatus.sellWithConfirmation && sold.constructionRequirements is [{ product.type: Resource.Type.gem } price, ..])
+        if (sellState == SellStatus.sellWithConfirmation
+            && sold.constructionRequirements is [{ product.type: Resource.Type.gem } price, ..])
             CreateConfirmPopUp(sold, price);
         else
             RemoveAndSelectNext(sold);
@@ -184,7 +185,8 @@ public sealed class EditModeScreen : MapElementScreen
 
     static MapElement? FindNext(Building sold)
     {
-        return _sceneManager.mapElements.Where(element => element.type == sold.type && Distance(element) is >= 1 and <= FarthestNext).MinBy(Distance);
+        return _sceneManager.mapElements.Where(element => element.type == sold.type && Distance(element) is >= 1 and <= FarthestNext)
+            .MinBy(Distance);
 
         int Distance(MapElement element) =>
             Math.Abs(element.buildingData!.X - sold.buildingData!.X) + Math.Abs(element.buildingData.Y - sold.buildingData.Y);

@@ -56,6 +56,7 @@ public sealed class ObstacleScreen : MapElementScreen
         else if (bound is Obstacle)
             LogManager.Alert("locked_obstacle_alert", alertPosiotion: LogManager.AlertPosition.middle, param: bound.unlockLevelText);
         else
-            LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle, param: [Name, bound.unlockLevelText]);
+            LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle,
+                param: [Name, bound.unlockLevelText]);
     }
 }

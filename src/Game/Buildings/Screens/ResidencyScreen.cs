@@ -97,7 +97,10 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         public SceneObject Build() => new("Home", new Box(150, 156))
         {
             new SceneObject("Picture", Box.Fill(new(10, 0, 10, 54))) { skeleton },
-            new SceneObject("Level", Box.Bottom(26, 30)) { new Label { FontSize = 19, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, level },
+            new SceneObject("Level", Box.Bottom(26, 30))
+            {
+                new Label { FontSize = 19, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, level,
+            },
             new SceneObject("People", Box.Bottom(30))
             {
                 new Row { Spacing = 4, Align = Anchor.Center },

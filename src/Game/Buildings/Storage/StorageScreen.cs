@@ -15,7 +15,10 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
 
     readonly Button upgradeButton = new();
     readonly SceneObject upgradeView, upgradeLock;
-    readonly RecyclerVerticalScroll recyclerViewVertical = new(StorageItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.ClickEvent };
+    readonly RecyclerVerticalScroll recyclerViewVertical = new(StorageItemRenderer.Build)
+    {
+        listType = ListCustomFeatures.ListKinds.ClickEvent,
+    };
     readonly SceneObject storageEmptyText = new("Empty", Box.Fill()) { Kit.Nothing(new("storage_empty")) };
     readonly TextLocalization capacityText = new();
     readonly CustomSlider capacityBar = new();

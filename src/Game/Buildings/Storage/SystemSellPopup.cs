@@ -37,7 +37,10 @@ public sealed class SystemSellPopup : BaseConfirmPopup
             },
             PopupFrame.Buttons(
                 Step("minus", popup.Decrease),
-                new SceneObject("Count", new Box(114, 60)) { new Label { FontSize = 36, SmallestSize = 18, IsBold = true, Color = Kit.Ink }, popup.countText },
+                new SceneObject("Count", new Box(114, 60))
+                {
+                    new Label { FontSize = 36, SmallestSize = 18, IsBold = true, Color = Kit.Ink }, popup.countText,
+                },
                 Step("plus", popup.Increase),
                 Kit.Button("blue", new("system_sell_all"), new(popup.IncreaseToMax), 130)),
             PopupFrame.Buttons(
@@ -71,7 +74,8 @@ public sealed class SystemSellPopup : BaseConfirmPopup
 
     /// <summary>Returns the money that the player gets for the chosen amount of the item.</summary>
     public int GetSellPrice() =>
-        (int)MathF.Ceiling(requirement.product.price * count * _scriptEngine.GetVariable("@systemSellRatio", new("storage", storage)).AsFloat);
+        (int)MathF.Ceiling(requirement.product.price * count * _scriptEngine.GetVariable("@systemSellRatio",
+            new("storage", storage)).AsFloat);
 
     protected override void AcceptButton_clicked()
     {

@@ -18,7 +18,8 @@ public static class CustomImageProcess
         return new Color(light, light, light, 1);
     });
 
-    public static Color[] SetNegative(Color[] image) => Array.ConvertAll(image, pixel => new Color(1 - pixel.R, 1 - pixel.G, 1 - pixel.B, 1));
+    public static Color[] SetNegative(Color[] image) =>
+        Array.ConvertAll(image, pixel => new Color(1 - pixel.R, 1 - pixel.G, 1 - pixel.B, 1));
 
     /// <summary>Returns an image's pixels with a mosaic effect: each square gets the colour of its middle pixel.</summary>
     /// <param name="image">The image's pixels, row by row.</param>

@@ -73,7 +73,8 @@ public static class Game
             config.base_url =
             [
                 new(AppConfig.Connection.local, localServerUrl), new(AppConfig.Connection.serverLess, localServerUrl),
-                .. config.base_url.Where(server => server.connection is not (AppConfig.Connection.local or AppConfig.Connection.serverLess)),
+                .. config.base_url.Where(server =>
+                    server.connection is not (AppConfig.Connection.local or AppConfig.Connection.serverLess)),
             ];
         return config;
     }

@@ -11,7 +11,8 @@ static class GameScenes
         App.Scenes.Register("loading", () => [Session(), LoadingPage.Build()]);
         App.Scenes.Register("main", () =>
         [
-            Sky.Build(), City(), Camera(), Counters.Build(), TaskOverlay.Build(), MapVisitBlurHandler.Build(), OverPopups(), GUIBlocker.Build(),
+            Sky.Build(), City(), Camera(), Counters.Build(), TaskOverlay.Build(), MapVisitBlurHandler.Build(), OverPopups(),
+            GUIBlocker.Build(),
         ]);
     }
 

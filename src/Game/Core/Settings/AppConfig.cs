@@ -98,7 +98,8 @@ public sealed partial class AppConfig
     public string rate_AppStore = "", rate_GooglePlay = "", rate_Cafebazaar = "", rate_Myket = "", rate_CanDo = "", rate_Sibche = "",
         rate_Sibapp = "", rate_Anardoni = "", rate_IA = "", rate_Aptoide = "", rate_MicrosoftStore = "";
 
-    public string terms_fa = "", terms_en = "", credits = "", website = "", telegram_fa = "", telegram_en = "", telegram_ios = "", vitrin = "",
+    public string terms_fa = "", terms_en = "", credits = "", website = "", telegram_fa = "", telegram_en = "", telegram_ios = "",
+        vitrin = "",
         instagram_fa = "", instagram_en = "", instagram_ios = "", share_url = "", tournament = "";
 
     public string feedback_email_address = "";
@@ -114,8 +115,10 @@ public sealed partial class AppConfig
     public string adjust_app_token = "", adjust_app_token_GooglePlay = "", adjust_revenue_event = "", adjust_revenue_event_GooglePlay = "";
     public string metrix_reach_level_10 = "", metrix_reach_level_20 = "", metrix_has_purchased = "", metrix_purchase = "";
     // The public keys of the app stores, which verify the signatures of purchases.
-    public string billing_key_Cafebazaar = "", billing_key_Myket = "", billing_key_CanDo = "", billing_key_IA = "", billing_key_Aptoide = "";
-    public string admob_rewarded_ad_unit_id = "", vungle_app_id = "", vungle_placement_id = "", chartboost_app_id = "", chartboost_app_signature = "";
+    public string billing_key_Cafebazaar = "", billing_key_Myket = "", billing_key_CanDo = "", billing_key_IA = "",
+        billing_key_Aptoide = "";
+    public string admob_rewarded_ad_unit_id = "", vungle_app_id = "", vungle_placement_id = "", chartboost_app_id = "",
+        chartboost_app_signature = "";
     public Dictionary<Connection, string> engineAds_game_id = [];
     public Dictionary<Connection, string> onesignal_android_appID = [];
     public Dictionary<Connection, string> metrix_android_appID = [];

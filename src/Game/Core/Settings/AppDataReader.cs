@@ -20,7 +20,8 @@ static class AppDataReader
         var name = element.Name.LocalName;
         try
         {
-            var field = typeof(AppConfig).GetField(name) is { IsStatic: false } known ? known : throw new FormatException("no such setting");
+            var field = typeof(AppConfig).GetField(name) is { IsStatic: false } known
+                ? known : throw new FormatException("no such setting");
             field.SetValue(config, Parse(element, field.FieldType));
         }
         catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
@@ -41,7 +42,8 @@ static class AppDataReader
             _ when type == typeof(AppConfig.Market) => ParseName<AppConfig.Market>(text),
             _ when type == typeof(AppConfig.Connection) => ParseName<AppConfig.Connection>(text),
             _ when type == typeof(ServerConnectionInfo[]) => element.Elements("server").Select(ParseServer).ToArray(),
-            _ => element.Elements().ToDictionary(entry => ParseName<AppConfig.Connection>(Part(entry, "connection")), entry => entry.Value.Trim()),
+            _ => element.Elements()
+                .ToDictionary(entry => ParseName<AppConfig.Connection>(Part(entry, "connection")), entry => entry.Value.Trim()),
         };
     }
 

@@ -6,11 +6,14 @@ namespace Pellorin.Core;
 public sealed record ProfanitiesFilterData(ProfanityFilterRules[] profanitiesFilter)
 {
     /// <summary>Reads the forbidden words and their replacements from an XML asset. Returns null if the asset cannot be read.</summary>
-    public static ProfanitiesFilterData? Load(byte[]? asset) => XmlAsset.Read(asset, "profanities-filter-data") is not { } root ? null : new(
+    public static ProfanitiesFilterData? Load(byte[]? asset) =>
+        XmlAsset.Read(asset, "profanities-filter-data") is not { } root ? null : new(
         [.. root.Elements("profanitiesFilter").Elements("p")
-            .Select(rule => new ProfanityFilterRules((string?)rule.Attribute("profanity") ?? "", (string?)rule.Attribute("filtered") ?? ""))]);
+            .Select(rule => new ProfanityFilterRules((string?)rule.Attribute("profanity") ?? "",
+                (string?)rule.Attribute("filtered") ?? ""))]);
 
-    public void Save(string path) => new XElement(nameof(ProfanitiesFilterData), new XElement("profanitiesFilter", profanitiesFilter.Select(rule =>
+    public void Save(string path) =>
+        new XElement(nameof(ProfanitiesFilterData), new XElement("profanitiesFilter", profanitiesFilter.Select(rule =>
         new XElement("p", new XAttribute("profanity", rule.profanity), new XAttribute("filtered", rule.filtered))))).Save(path);
 }
 

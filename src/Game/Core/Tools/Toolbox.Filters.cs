@@ -54,7 +54,8 @@ partial class Toolbox
         if (text.Contains(HalfSpace))
             foreach (var (profanity, filtered) in filterDictionary)
                 if (text.Replace(HalfSpace, "").Contains(profanity))
-                    text = Regex.Replace(text, string.Join(HalfSpace + "*", profanity.Select(letter => Regex.Escape($"{letter}"))), _ => filtered);
+                    text = Regex.Replace(text, string.Join(HalfSpace + "*", profanity.Select(letter => Regex.Escape($"{letter}"))),
+                        _ => filtered);
         return text;
     }
 
@@ -82,7 +83,8 @@ partial class Toolbox
         var result = new Dictionary<string, string>();
         foreach (var rule in ProfanitiesFilterData.Load(ResourceManager.GetTextAsset("profanities-filter-data"))?.profanitiesFilter ?? [])
             if (rule.profanity == "" || !result.TryAdd(rule.profanity, rule.filtered))
-                Qeltlogger.LogWarning($"profanities-filter-data: the rule for \"{rule.profanity}\" is ignored: it is empty or stands there twice.");
+                Qeltlogger.LogWarning(
+                    $"profanities-filter-data: the rule for \"{rule.profanity}\" is ignored: it is empty or stands there twice.");
         return result;
     }
 }

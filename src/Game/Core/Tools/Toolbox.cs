@@ -114,7 +114,8 @@ public static partial class Toolbox
     public static string ConvertToDisplayName(string? name)
     {
         if (!string.IsNullOrEmpty(name))
-            return char.ToUpperInvariant(name[0]) + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? $" {letter}" : $"{letter}"));
+            return char.ToUpperInvariant(name[0])
+                + string.Concat(name.Skip(1).Select(letter => char.IsUpper(letter) ? $" {letter}" : $"{letter}"));
         Qeltlogger.LogError("Entry name is null");
         return "";
     }

@@ -81,7 +81,8 @@ public class FactoryBalloonTrigger(MapElement building) : BaseBalloonTrigger(bui
     void Factory_DataUpdateHandler(Factory2 sender)
     {
         thumbnails.Clear();
-        thumbnails.AddRange(sender.storage.Where(slot => slot.state == FactorySlot.State.full).Select(slot => slot.product!.type).Distinct());
+        thumbnails.AddRange(sender.storage.Where(slot => slot.state == FactorySlot.State.full).Select(slot => slot.product!.type)
+            .Distinct());
         if (needsBalloon)
             InstantiateRenderer();
         else

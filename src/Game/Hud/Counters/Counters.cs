@@ -69,8 +69,14 @@ public static class Counters
 
     static SceneObject VisitedCity() => new("VisitedCity", Box.Fill(margin))
     {
-        new SceneObject("Fame", At(Anchor.TopLeft)) { new Column { Spacing = 12 }, new CityOwnerPanel().Build(), new VisitRankIndicator().Build("cup", 130) },
-        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, CreateButton("home", new BackToHomeButton()), LikeButton.Build() },
+        new SceneObject("Fame", At(Anchor.TopLeft))
+        {
+            new Column { Spacing = 12 }, new CityOwnerPanel().Build(), new VisitRankIndicator().Build("cup", 130),
+        },
+        new SceneObject("Game", At(Anchor.BottomLeft))
+        {
+            new Row { Spacing = 16 }, CreateButton("home", new BackToHomeButton()), LikeButton.Build(),
+        },
     };
 
     /// <summary>
@@ -90,7 +96,8 @@ public static class Counters
             var aside = isLeft ? box.Right - (place.X - half.X) : place.X + half.X - box.Left;
             var upwards = isBelow ? box.Top - (place.Y - half.Y) : place.Y + half.Y - box.Bottom;
             if (box.Right <= box.Left || aside <= 0 || upwards <= 0
-                || place.X + half.X <= box.Left || place.X - half.X >= box.Right || place.Y + half.Y <= box.Bottom || place.Y - half.Y >= box.Top)
+                || place.X + half.X <= box.Left || place.X - half.X >= box.Right || place.Y + half.Y <= box.Bottom
+                || place.Y - half.Y >= box.Top)
                 continue;
             if (aside <= 2 * upwards)
                 place.X += isLeft ? aside : -aside;

@@ -34,11 +34,13 @@ public sealed class InboxIndicator : Indicator
 
     public SceneObject Build() => new(nameof(InboxIndicator), new Box(68, 68))
     {
-        this, new SceneObject("Icon", Box.Fill()) { iconImage }, new MaskableGraphicButton(Open), new Picture(Kit.Sprite("inbox")), Kit.Badge(notification),
+        this, new SceneObject("Icon", Box.Fill()) { iconImage }, new MaskableGraphicButton(Open), new Picture(Kit.Sprite("inbox")),
+        Kit.Badge(notification),
     };
 
     /// <summary>Requests the player's current messages from the server.</summary>
-    public void RequestUpdate() => SendRequestWrapper.Send(_appController.appConfig.GetBaseURL(withVersion: true) + AppConfig.DEF_INBOX_LIST_URL, "",
+    public void RequestUpdate() =>
+        SendRequestWrapper.Send(_appController.appConfig.GetBaseURL(withVersion: true) + AppConfig.DEF_INBOX_LIST_URL, "",
         GetListDataHandler, Request.RequestType.POST, reloadOnServerFailure: true);
 
     /// <summary>Updates the number on the inbox button. It counts new messages and messages that still contain a gift.</summary>

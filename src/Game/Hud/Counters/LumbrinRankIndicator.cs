@@ -15,7 +15,10 @@ public sealed class LumbrinRankIndicator : Indicator
     {
         var view = base.Build(icon, width);
         view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings, new(null, new() { ["selectedTab"] = "lumbrin" }))));
-        view.Add(new SceneObject("Gain", Box.At(0, 0, 60, 40, Anchor.Right)) { (diff = new("Text", Box.Fill(), active: false) { diffText }) });
+        view.Add(new SceneObject("Gain", Box.At(0, 0, 60, 40, Anchor.Right))
+        {
+            (diff = new("Text", Box.Fill(), active: false) { diffText }),
+        });
         return view;
     }
 
@@ -32,7 +35,8 @@ public sealed class LumbrinRankIndicator : Indicator
     void UpdateRank()
     {
         if (IsPlayerInEvent())
-            SendRequestWrapper.Send(_appController.baseURL + "player/leaderboardRank", Toolbox.ConvertDicToKeyValueString(new() { ["board"] = "lumbrin" }),
+            SendRequestWrapper.Send(_appController.baseURL + "player/leaderboardRank",
+                Toolbox.ConvertDicToKeyValueString(new() { ["board"] = "lumbrin" }),
                 UpdateRank_RequestCallback, UpdateRank_RequestCallback, Request.RequestType.POST, reloadOnServerFailure: true);
     }
 

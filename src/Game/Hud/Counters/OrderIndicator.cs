@@ -34,7 +34,8 @@ public sealed class OrderIndicator : Indicator
     internal static SceneObject Mark(string picture, Anchor corner = Anchor.TopRight) =>
         new(picture, Box.At(8, corner == Anchor.TopRight ? 8 : -8, 36, 36, corner), active: false) { Kit.Picture(picture) };
 
-    internal static void Pulse(SceneObject badge) => App.Tweens.Scale(badge, new Vector3(1.2f, 1.2f, 1), 1, Ease.InOutSine, loop: Loop.PingPong);
+    internal static void Pulse(SceneObject badge) =>
+        App.Tweens.Scale(badge, new Vector3(1.2f, 1.2f, 1), 1, Ease.InOutSine, loop: Loop.PingPong);
 
     static void Open()
     {

@@ -163,7 +163,8 @@ public sealed class QuestIndicator : Indicator
     }
 
     void SetWidth(float width, float seconds, Action? onEnd = null) =>
-        App.Tweens.Value(SceneObject, SceneObject.Box.Width, width, value => SceneObject.Box.Size = new(value, Height), seconds, Ease.OutExpo, onEnd: onEnd);
+        App.Tweens.Value(SceneObject, SceneObject.Box.Width, width, value => SceneObject.Box.Size = new(value, Height), seconds,
+            Ease.OutExpo, onEnd: onEnd);
 
     void ShrinkImmediately()
     {
@@ -220,7 +221,10 @@ public sealed class QuestIndicator : Indicator
     }
 
     static SceneObject Corner(string picture) =>
-        new("Badge", new Box(38, 38) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
+        new("Badge", new Box(38, 38)
+        {
+            IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8),
+        }, active: false)
         {
             Kit.Picture(picture),
         };

@@ -86,7 +86,8 @@ public abstract partial class FloatingItem : DravelObject
         App.Tweens.Scale(SceneObject, new(scale, scale, 1), seconds, ease, delay, onEnd);
 
     /// <summary>Moves the icon along one axis by a share of the distance to its destination.</summary>
-    protected void MoveTowardsDestination(int axis, float share, float seconds, Ease ease = Ease.OutExpo, float delay = 0, Action? onEnd = null)
+    protected void MoveTowardsDestination(int axis, float share, float seconds, Ease ease = Ease.OutExpo, float delay = 0,
+        Action? onEnd = null)
     {
         var here = Transform.LocalPosition[axis];
         var there = Transform.Parent!.FromWorld(destination)[axis];

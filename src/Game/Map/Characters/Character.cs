@@ -59,7 +59,8 @@ public sealed class Character : MapElement
         Building.OnPreviewModeChange -= Building_OnPreviewModeChange;
         Building.OnEditModeChange -= Building_OnEditModeChange;
         if (charState == CharState.flying)
-            MovingCharacterBuilder.instance?.AddCharacter(CharState.appearing, int.Parse(_scriptEngine.GetConstant("CHARACTER_SPAWN_DELAY")));
+            MovingCharacterBuilder.instance?.AddCharacter(CharState.appearing,
+                int.Parse(_scriptEngine.GetConstant("CHARACTER_SPAWN_DELAY")));
     }
 
     void InitiMover()

@@ -12,7 +12,8 @@ public sealed class MovingCharacterBuilder : LoadingStateHandler
 
     protected override Task OnLoaderKilled()
     {
-        if (int.Parse(_scriptEngine.GetConstant("CHARACTER_BUILDER_IS_ACTIVE")) != 0 && _sceneManager.GetPlatformPositions().Count is > 0 and var land)
+        if (int.Parse(_scriptEngine.GetConstant("CHARACTER_BUILDER_IS_ACTIVE")) != 0 && _sceneManager.GetPlatformPositions().Count is > 0
+            and var land)
         {
             var MaxMovingCharacterCount = Math.Max(1, (int)(land / float.Parse(_scriptEngine.GetConstant("CHARACTER_COUNT_DEVIDER"))));
             for (var i = 0; i < MaxMovingCharacterCount; i++)

@@ -34,7 +34,8 @@ public sealed class AgricultureDecorator : FactoryDecorator
     /// <summary>Returns the growth stage of a crop, from 1 to 3, from its age and its total growing time in seconds.</summary>
     internal static int StageAt(int elapsed, int total)
     {
-        var (part, first, second) = total > LastStageSeconds ? ((float)elapsed / (total - LastStageSeconds), 0.5f, 1f) : ((float)elapsed / total, 0.3f, 0.6f);
+        var (part, first, second) = total > LastStageSeconds
+            ? ((float)elapsed / (total - LastStageSeconds), 0.5f, 1f) : ((float)elapsed / total, 0.3f, 0.6f);
         return part < first ? 1 : part < second ? 2 : 3;
     }
 

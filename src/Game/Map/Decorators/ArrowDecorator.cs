@@ -69,7 +69,8 @@ public sealed class ArrowDecorator : BuildingDecorator
     /// Gets the shared arrows, or creates them again if they were destroyed together with the building that showed them last.
     /// </summary>
     void InstantiatePrefab() => skeletonAnimation =
-        ResourceManager.InstantiatePrefab("_ArrowsPrefab", ResourceManager.PrefabType.buildings, poolable: true)?.Get<FixedSkeletonAnimation>();
+        ResourceManager.InstantiatePrefab("_ArrowsPrefab", ResourceManager.PrefabType.buildings,
+            poolable: true)?.Get<FixedSkeletonAnimation>();
 
     /// <summary>Colours the tile cells below the building as free or blocked, and hides all other cells.</summary>
     /// <param name="grids">For each tile below the building, row by row along x, whether the tile is free.</param>

@@ -43,7 +43,8 @@ public partial class BuildingDecorator
     /// Returns one digit for each of the given directions, for the name of the building's skin: 1 if the land ends on that side, otherwise
     /// 0.
     /// </summary>
-    string GetCornerSituation(direction[] corners) => FloorBelow is { assetRules.menuType: MenuTabs.Land, type: not MapElement.Type.platform }
+    string GetCornerSituation(direction[] corners) =>
+        FloorBelow is { assetRules.menuType: MenuTabs.Land, type: not MapElement.Type.platform }
         ? new('1', corners.Length)
         : string.Concat(corners.Select(corner => _sceneManager.mapElements.CheckIfAtPlatformCorner(owner, corner) ? '1' : '0'));
 

@@ -96,7 +96,8 @@ public partial class BuildingDecorator : MapElementDecorator
     protected override void Select(bool isSelected, bool isLong)
     {
         base.Select(isSelected, isLong);
-        if (isLong || !hasSelectGlow || ResourceManager.InstantiatePrefab("_SelectGlowPrefab", ResourceManager.PrefabType.buildings, poolable: true)
+        if (isLong || !hasSelectGlow
+            || ResourceManager.InstantiatePrefab("_SelectGlowPrefab", ResourceManager.PrefabType.buildings, poolable: true)
             ?.Get<SelectGlowDecorator>() is not { } selectGlow)
             return;
         if (isSelected && !AppController.MAP_VISIT)

@@ -21,7 +21,8 @@ public sealed class CaravansaryDecorator : BodyDecorator
     {
         base.UpdateSkelSkinWithLevel();
         if (owner is Caravansary { boostEnabled: true } boosted)
-            ChangeSkin((boosted.GetVariable("boostIsPermanent").AsInt == 1 ? "perma-boost" : "temp-boost") + (IsOnPlatform ? "-shadow" : ""));
+            ChangeSkin((boosted.GetVariable("boostIsPermanent").AsInt == 1 ? "perma-boost" : "temp-boost")
+                + (IsOnPlatform ? "-shadow" : ""));
         else if (skeletonAnimation?.Skeleton?.Skin.Contains("-boost") == true)
             ChangeSkin(Engine.SkeletonData.DefaultSkin);
     }

@@ -29,7 +29,8 @@ public sealed class CoverDecorator : BuildingDecorator
     {
         if (newState == reservedState)
             return;
-        if (reservedState == State.opening && building is not ({ assetRules.isAnimal: true, level: > 1 } or { assetRules.menuType: MenuTabs.Decorations }))
+        if (reservedState == State.opening
+            && building is not ({ assetRules.isAnimal: true, level: > 1 } or { assetRules.menuType: MenuTabs.Decorations }))
             FireCelebrationParticle();
         reservedState = newState;
         isActive = newState is State.underConstruction or State.opening;

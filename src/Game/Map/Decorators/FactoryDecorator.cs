@@ -28,7 +28,8 @@ public class FactoryDecorator : BodyDecorator
         base.OnStarted();
         factory.WorkingStateChange += Factory_WorkingStateChangeHandler;
         if (skeletonAnimation != null)
-            skeletonAnimation.AnimationFrameSkipRatioCalculator = factory.maxStorage == 1 ? SkipRatioForSingleFactory : SkipRatioForQueuedFactory;
+            skeletonAnimation.AnimationFrameSkipRatioCalculator = factory.maxStorage == 1
+                ? SkipRatioForSingleFactory : SkipRatioForQueuedFactory;
     }
 
     protected override void OnDestroyed()
@@ -73,7 +74,8 @@ public class FactoryDecorator : BodyDecorator
 
     void Eat()
     {
-        if (skeletonAnimation is not { State: { } state, Skeleton: { } skeleton } || factory?.producer?.requirements.FirstOrDefault() is not { } food)
+        if (skeletonAnimation is not { State: { } state, Skeleton: { } skeleton }
+            || factory?.producer?.requirements.FirstOrDefault() is not { } food)
             return;
         state.Set(0, "eating", loop: false).MixDuration = 0;
         state.Queue(0, "busy", loop: true);

@@ -55,7 +55,8 @@ public sealed class OrderDecorator : BodyDecorator
 
     void ShowWhetherDeliverable() => ChangeSkin(
         OrderProvider.Instance?.CurrentOrderCharacters.Any(character =>
-            character.Order is { orderDeliveryState: Order.OrderDeliveryState.ready, feasible: true }) == true ? "deliverable" : "undeliverable");
+            character.Order is { orderDeliveryState: Order.OrderDeliveryState.ready, feasible: true }) == true
+            ? "deliverable" : "undeliverable");
 
     void Order_StateChange(Order sender, Order.OrderStateChangeArgs args)
     {

@@ -92,7 +92,8 @@ public sealed class PlatformDecorator : BuildingDecorator
             return;
         var water = new FixedSkeletonAnimation
         {
-            Data = ResourceManager.GetSkeleton("waterfall", ResourceManager.SkeletonType.map), Layer = SortingLayer.Map, Order = Diagonal - 50,
+            Data = ResourceManager.GetSkeleton("waterfall", ResourceManager.SkeletonType.map), Layer = SortingLayer.Map,
+            Order = Diagonal - 50,
         };
         SceneObject.Add(new SceneObject("Waterfall") { water, new WaterfallDecorator { skeletonAnimation = water } });
     }

@@ -67,7 +67,8 @@ public sealed class BackgroundManager : LoadingStateHandler
 
     void CountTime()
     {
-        var key = darkLightState == 0 ? ProfileKeyValueManager.SETTINGS_TOTAL_TIME_DARK_ON : ProfileKeyValueManager.SETTINGS_TOTAL_TIME_DARK_OFF;
+        var key = darkLightState == 0
+            ? ProfileKeyValueManager.SETTINGS_TOTAL_TIME_DARK_ON : ProfileKeyValueManager.SETTINGS_TOTAL_TIME_DARK_OFF;
         Store(key, _profileKeyValueManager.GetSettingsInt(key) + periodicCheckInterval);
     }
 

@@ -37,7 +37,8 @@ public sealed class Sky : WorldGraphic
     }
 
     /// <summary>The names of all drawings that move in the sky, such as planets and meteors.</summary>
-    public static IEnumerable<string> Drawings => [.. planets.Select(planet => planet.Drawing), "background", "crystalMeteor", "meteoriteMeteor"];
+    public static IEnumerable<string> Drawings =>
+        [.. planets.Select(planet => planet.Drawing), "background", "crystalMeteor", "meteoriteMeteor"];
 
     protected override float Reach => float.PositiveInfinity;
 

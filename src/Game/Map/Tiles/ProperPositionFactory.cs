@@ -37,7 +37,8 @@ public sealed class ProperPositionFactory : DravelObject
     {
         for (var ring = 0; ring <= rings; ring++)
             foreach (var offset in Ring(ring))
-                if (preferred + offset - element.size.Half is var corner && IsFree(element, preferred + offset) && counts?.Invoke(corner) != false)
+                if (preferred + offset - element.size.Half is var corner && IsFree(element, preferred + offset)
+                    && counts?.Invoke(corner) != false)
                     return corner;
         return null;
     }

@@ -97,7 +97,8 @@ public partial class TileManager2
     /// space nearby.
     /// </summary>
     public Vector3? FindFreeSpaceNear(MapElement element, IntVector2 position) =>
-        properPositionFactory.FindFreeSpaceNear(element, position) is { } corner && GetCenterTile(corner.x, corner.z, element.size) is { } middle
+        properPositionFactory.FindFreeSpaceNear(element, position) is { } corner
+            && GetCenterTile(corner.x, corner.z, element.size) is { } middle
             ? GetCenterPosition(middle.globalPosition, element.size)
             : null;
 

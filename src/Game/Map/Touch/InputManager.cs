@@ -169,7 +169,8 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     void Hold()
     {
         if (stationaryTime < stationaryTimer)
-            stationaryTime += App.DeltaTime; // Report a long press one frame later: during a long frame the finger may have been lifted already.
+            // Report a long press one frame later: during a long frame the finger may have been lifted already.
+            stationaryTime += App.DeltaTime;
         else if (stationaryAvailable)
         {
             stationaryAvailable = false;

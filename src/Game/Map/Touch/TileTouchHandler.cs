@@ -116,7 +116,8 @@ public class TileTouchHandler : LoadingStateHandler
 
     void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {
-        if (AppController.MAP_VISIT || !HasTouchedMap(touch) || _trainingManager.locked || Building.EDIT_MODE || FindTapped(touch) is not { } pressed)
+        if (AppController.MAP_VISIT || !HasTouchedMap(touch) || _trainingManager.locked || Building.EDIT_MODE
+            || FindTapped(touch) is not { } pressed)
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed)

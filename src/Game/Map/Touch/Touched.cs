@@ -22,9 +22,11 @@ public static class Touched
     /// currently blocks it.
     /// </summary>
     public static bool IsInSight(MapElement creature, Vector2 screen) => !creature.IsLockedForTraining()
-        && (creature.Get<FixedSkeletonAnimation>() is not { } picture || App.World.PictureAt(screen, isBuilding)?.IsBefore(picture) != true);
+        && (creature.Get<FixedSkeletonAnimation>() is not { } picture
+            || App.World.PictureAt(screen, isBuilding)?.IsBefore(picture) != true);
 
-    static Building? BuildingAt(Vector2 screen, Func<SceneObject, bool> counts) => App.World.PictureAt(screen, counts)?.SceneObject.GetInParents<Building>();
+    static Building? BuildingAt(Vector2 screen, Func<SceneObject, bool> counts) =>
+        App.World.PictureAt(screen, counts)?.SceneObject.GetInParents<Building>();
 
     static Building? BuildingOf(SceneObject thing) =>
         thing.GetInParents<Building>() is { isLand: false, assetRules: not { isFloor: true } } building ? building : null;

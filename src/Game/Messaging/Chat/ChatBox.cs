@@ -15,7 +15,10 @@ public abstract class ChatBox : DravelObject, IFrameHook
     /// </summary>
     const double UpdatePauseAfterTouch = 1;
 
-    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip, FillsAvailableHeight = true };
+    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build)
+    {
+        listType = ListCustomFeatures.ListKinds.Tooltip, FillsAvailableHeight = true,
+    };
     readonly TextInput chatInputField = new() { MaxLength = 300 };
     bool isFirstData = true, hasPendingUpdate;
 
@@ -29,7 +32,8 @@ public abstract class ChatBox : DravelObject, IFrameHook
     /// <summary>Whether the newest message of the chat is not in the displayed list yet and was written by the player.</summary>
     bool HasUndisplayedOwnMessage => HasUndisplayedMessage && owner.lastMessage!.Player.Id == _player.id;
 
-    bool IsUpdatePaused => App.Input.Touches.Count > 0 || App.Time - recyclerViewVertical.TouchedAt < UpdatePauseAfterTouch && !HasUndisplayedOwnMessage;
+    bool IsUpdatePaused =>
+        App.Input.Touches.Count > 0 || App.Time - recyclerViewVertical.TouchedAt < UpdatePauseAfterTouch && !HasUndisplayedOwnMessage;
 
     protected static SceneObject Build(ChatBox box)
     {
@@ -47,7 +51,10 @@ public abstract class ChatBox : DravelObject, IFrameHook
                 list,
                 // Anchored at the bottom, so that the newest messages remain visible when the window becomes lower.
                 new SceneObject("Rows", Box.Bottom()) { new Column { Spacing = 10 } },
-                new SceneObject("Nothing", Box.Fill()) { new ConditionalContent(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")) },
+                new SceneObject("Nothing", Box.Fill())
+                {
+                    new ConditionalContent(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")),
+                },
                 list.newMessageBadge,
             },
             new SceneObject("Write", Box.Bottom(76))

@@ -29,14 +29,16 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     };
 
     readonly Column sides = new() { Padding = new(4, 0, 18, 0) };
-    readonly TextLocalization senderNameText = new(), senderLevelText = new(), messageTimeText = new(), messageText = new(), notifMessage = new();
+    readonly TextLocalization senderNameText = new(), senderLevelText = new(), messageTimeText = new(), messageText = new(),
+        notifMessage = new();
     readonly Label messageLabel = new() { FontSize = 26, Color = Kit.Ink, Wraps = true };
     readonly Picture bubbleFrameImage = new();
     readonly ItemAmount requestProduct = new();
     readonly CustomSlider requestSlider = new() { format = CustomSlider.labelFormat.Ratio };
     readonly Button donateButton = new() { AllowsQuickClicks = true }, collectButton = new();
     readonly SemaphoreQueue mutex = new(1, 1);
-    SceneObject bubble = null!, senderObject = null!, deliveringFlasherIcon = null!, notifObject = null!, textObject = null!, requestObject = null!;
+    SceneObject bubble = null!, senderObject = null!, deliveringFlasherIcon = null!, notifObject = null!, textObject = null!,
+        requestObject = null!;
 
     public ChatMessageData messageData { get; private set; } = new();
 
@@ -46,10 +48,16 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         return new("Message", Box.Top())
         {
             row, row.sides, new ChatItemButtonListTooltipTrigger(),
-            (row.notifObject = new("Notice", Box.Top()) { new Label { FontSize = 21, Color = Kit.Ink.WithAlpha(0.7f), Wraps = true }, row.notifMessage }),
+            (row.notifObject = new("Notice", Box.Top())
+            {
+                new Label { FontSize = 21, Color = Kit.Ink.WithAlpha(0.7f), Wraps = true }, row.notifMessage,
+            }),
             (row.bubble = new("Bubble", new Box(BubbleWidth))
             {
-                new SceneObject("Frame", new Box { AnchorMax = Vector2.One, AnchorMin = Vector2.Zero, IgnoresLayout = true }) { row.bubbleFrameImage },
+                new SceneObject("Frame", new Box
+                {
+                    AnchorMax = Vector2.One, AnchorMin = Vector2.Zero, IgnoresLayout = true,
+                }) { row.bubbleFrameImage },
                 new Column { Padding = new(26, 14, 26, 20), Spacing = 4 },
                 new SceneObject("Head", Box.Top(32))
                 {
@@ -57,7 +65,10 @@ public sealed class ChatItemRenderer : BaseItemRenderer
                     (row.senderObject = new("Sender", new Box(330, 32))
                     {
                         new Row { Spacing = 8, Align = Anchor.Left },
-                        new SceneObject("Level", new Box(34, 34)) { Kit.Picture("level"), new SceneObject("Number", Box.Fill(4)) { Kit.Caption(17), row.senderLevelText } },
+                        new SceneObject("Level", new Box(34, 34))
+                        {
+                            Kit.Picture("level"), new SceneObject("Number", Box.Fill(4)) { Kit.Caption(17), row.senderLevelText },
+                        },
                         new SceneObject("Name", Box.Fill()) { Kit.Line(row.senderNameText, 22, 32) },
                     }),
                     new SceneObject("Time", Box.Fill()) { Kit.Line(row.messageTimeText, 17, 32, 0.75f, Anchor.Right) },
@@ -119,7 +130,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             _ => "tribe_upgraded_message",
         };
         if (type == ChatMessageType.donationNotification)
-            notifMessage.SetText(true, key, name, TribeMessages.GetDonationCount(messageData), _localization.GetString(Resource.GetType(Request.Product)));
+            notifMessage.SetText(true, key, name, TribeMessages.GetDonationCount(messageData),
+                _localization.GetString(Resource.GetType(Request.Product)));
         else
             notifMessage.SetText(true, key, name);
     }
@@ -138,7 +150,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         Paint(collectButton, Request.CurrentValue > 0);
 
         // A grey button can still be clicked. It then explains what is missing.
-        static void Paint(Button button, bool hasSomething) => button.Get<Picture>()!.Sprite = Kit.Sprite(hasSomething ? "button-green" : "button-grey");
+        static void Paint(Button button, bool hasSomething) =>
+            button.Get<Picture>()!.Sprite = Kit.Sprite(hasSomething ? "button-green" : "button-grey");
     }
 
     void ShowBubble(PlayerRecord sender, int time, bool isOwn)
@@ -207,7 +220,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         if (messageData == message && IsActive)
         {
             SetData(message);
-            GUIAnimator.ReduceOneByOne([unit], requestSlider.Transform.Position, showMines: false, sourceScale: 1, start: requestProduct.Transform.Position);
+            GUIAnimator.ReduceOneByOne([unit], requestSlider.Transform.Position, showMines: false, sourceScale: 1,
+                start: requestProduct.Transform.Position);
             GUIAnimator.AchieveOneByOne(Resource.Type.xp, unit.product.xp, donateButton.Transform.Position, 1.5f);
         }
         _player.UpdateResourceGUI(true);

@@ -6,7 +6,8 @@ namespace Pellorin.Messaging;
 /// </summary>
 static class SeenMessages
 {
-    public static string[] Ids => UserPrefs.GetString(UserPrefs.prefKey.last_seen_chat_message_id) is { Length: > 0 } ids ? ids.Split(',') : [];
+    public static string[] Ids =>
+        UserPrefs.GetString(UserPrefs.prefKey.last_seen_chat_message_id) is { Length: > 0 } ids ? ids.Split(',') : [];
 
     static int KeptIds => int.TryParse(ScriptEngine.instance!.GetConstant("CHAT_LAST_MESSAGE_IDS_COUNT"), out var count) ? count : 20;
 

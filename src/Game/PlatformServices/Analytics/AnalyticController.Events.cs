@@ -50,7 +50,8 @@ public sealed partial class AnalyticController
     /// </summary>
     public void LogUXAction(string action1, string? action2 = null, string? action3 = null, string? action4 = null)
     {
-        var action = string.Join(':', new[] { action1, action2, action3, action4 }.Where((part, index) => index == 0 || !string.IsNullOrWhiteSpace(part)));
+        var action = string.Join(':',
+            new[] { action1, action2, action3, action4 }.Where((part, index) => index == 0 || !string.IsNullOrWhiteSpace(part)));
         Tell("LogUXAction", action, "UX:" + action, "UX:" + action);
     }
 
@@ -101,7 +102,8 @@ public sealed partial class AnalyticController
     {
         var id = string.IsNullOrWhiteSpace(reasonId) ? "---" : reasonId;
         Qeltlogger.LogInfoFormat("Increasing {0} by '{1}', for '{2}', '{3}'", resourceName, change, reasonEvent, id);
-        SendToGameAnalytics("resource", change > 0 ? "source" : "sink", ("currency", resourceName), ("amount", Math.Abs((long)change).ToString()),
+        SendToGameAnalytics("resource", change > 0 ? "source" : "sink", ("currency", resourceName),
+            ("amount", Math.Abs((long)change).ToString()),
             ("itemType", reasonEvent.ToString()), ("itemId", id));
     }
 
@@ -127,7 +129,8 @@ public sealed partial class AnalyticController
             ("itemType", "ShopItem"), ("cartType", "Shop"));
         metrixManager?.LogPurchaseData(int.Parse(parameters["Revenue"]));
         Send(AppMetrica, "event", "PurchaseVerificationResult",
-            ("Currency", currency), ("RealPrice", price), ("SKU", sku), ("Revenue", parameters["Revenue"]), ("Succeed", parameters["Succeed"]));
+            ("Currency", currency), ("RealPrice", price), ("SKU", sku), ("Revenue", parameters["Revenue"]),
+            ("Succeed", parameters["Succeed"]));
         if (isAppsFlyerEnabled)
             Send(AppsFlyer, "event", "af_purchase",
                 ("af_currency", currency), ("af_price", price), ("af_revenue", price), ("af_quantity", "1"), ("af_content_type", sku));

@@ -116,7 +116,8 @@ public sealed class BazaarGameHub : LoadingStateHandler
 
     static void Report(string what) => AnalyticController.Instance.LogEvent("BazaarGameHub:" + what);
 
-    static void ReportFailure(string what, IGameHub.Result result) => AnalyticController.Instance.LogEvent($"BazaarGameHub:{what}:Failed", new()
+    static void ReportFailure(string what, IGameHub.Result result) =>
+        AnalyticController.Instance.LogEvent($"BazaarGameHub:{what}:Failed", new()
     {
         ["status"] = result.Status.ToString(),
         ["message"] = result.Message ?? "null",

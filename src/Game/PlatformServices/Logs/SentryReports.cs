@@ -19,5 +19,8 @@ sealed class SentryReports : ICrashReports
     public void AddBreadcrumb(string message) => SentrySdk.AddBreadcrumb(message);
 
     public void Send(string message, string level, string userName, string userId) =>
-        SentrySdk.CaptureEvent(new() { Message = message, Level = Enum.Parse<SentryLevel>(level, ignoreCase: true), User = new() { Username = userName, Id = userId } });
+        SentrySdk.CaptureEvent(new()
+        {
+            Message = message, Level = Enum.Parse<SentryLevel>(level, ignoreCase: true), User = new() { Username = userName, Id = userId },
+        });
 }

@@ -11,7 +11,8 @@ public sealed class AccountPopup : BasePopup
     {
         var popup = new AccountPopup();
         var buttons = AccountButtons.Build();
-        popup.phoneVerificationButton = Array.Find(buttons, button => button.GetInChildren<PhoneRegistryButton>(includeInactive: true) != null)!;
+        popup.phoneVerificationButton =
+            Array.Find(buttons, button => button.GetInChildren<PhoneRegistryButton>(includeInactive: true) != null)!;
         var list = new SceneObject("Buttons", Box.Top()) { new Grid(600, 92) { Columns = 1, Spacing = new(8), Align = Anchor.Top } };
         foreach (var button in buttons)
             list.Add(button);

@@ -84,8 +84,10 @@ public sealed partial class UserManager
     }
 
     static void Post(string path, Dictionary<string, string> form, Request.CallbackHandler callback) => SendRequestWrapper.Send(
-        _appController.baseURL + path, Toolbox.ConvertDicToKeyValueStringWithEscape(form), callback, Request.RequestType.POST, reloadOnServerFailure: true);
+        _appController.baseURL + path, Toolbox.ConvertDicToKeyValueStringWithEscape(form), callback, Request.RequestType.POST,
+        reloadOnServerFailure: true);
 
     static async Task<HttpStatusCode> Post(string path, Dictionary<string, string> form) => (await SendRequestWrapper.SendAsync(
-        _appController.baseURL + path, Toolbox.ConvertDicToKeyValueStringWithEscape(form), Request.RequestType.POST, reloadOnServerFailure: true)).response;
+        _appController.baseURL + path, Toolbox.ConvertDicToKeyValueStringWithEscape(form), Request.RequestType.POST,
+        reloadOnServerFailure: true)).response;
 }

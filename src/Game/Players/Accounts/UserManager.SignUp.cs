@@ -45,7 +45,8 @@ public sealed partial class UserManager
             }
             else if (HasServerChanged(server, result))
             {
-                Qeltlogger.LogWarning("UserManager.New(): Signup failed but current best server is changed since then, will reload the game. (1)");
+                Qeltlogger.LogWarning(
+                    "UserManager.New(): Signup failed but current best server is changed since then, will reload the game. (1)");
                 _gameManager.Reload(newSession: true);
             }
             else

@@ -142,7 +142,8 @@ public sealed partial class UserManager : LoadingStateHandler
             return;
         if (!registerationRequestSent)
         {
-            Qeltlogger.LogWarning("RequestLoad: Load/Signup failed but current best server is changed since then, will reload the game. (2)");
+            Qeltlogger.LogWarning(
+                "RequestLoad: Load/Signup failed but current best server is changed since then, will reload the game. (2)");
             AnalyticController.Instance.LogReloadEvent("ServerSelectorPreferredServerUpdatedA");
             _gameManager.Reload(newSession: true);
         }

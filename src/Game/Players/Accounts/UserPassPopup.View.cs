@@ -62,7 +62,8 @@ public sealed partial class UserPassPopup
             [recoverPass] = new("recover_pass_message", RecoverPass, userPass, email),
             [selectName] = new("enter_station_name", SelectName, null, cityName, suggestions),
             [insertEmail] = new("popup_insert_email_message", InsertEmail, null, email),
-            [emailOrPhone] = new("email_or_phone_text", SendConfirmationCode, null, emailOrNumber, usePassword, usePlatform, useRestoreCode),
+            [emailOrPhone] = new("email_or_phone_text", SendConfirmationCode, null, emailOrNumber, usePassword, usePlatform,
+                useRestoreCode),
             [phoneConfirmationCode] = new("confirmation_code_text", LoadByPhoneConfirmationCode, emailOrPhone, code, resend),
             [emailConfirmationCode] = new("confirmation_code_text", LoadByEmailConfirmationCode, emailOrPhone, code, resend),
             [insertPhone] = new("popup_insert_phone", InsertPhone, null, phone),
@@ -106,7 +107,8 @@ public sealed partial class UserPassPopup
     void SetEnableButtons(bool enabled)
     {
         waitingImage.Active = !enabled;
-        foreach (var button in (Button?[])[acceptButton, cancelButton, restoreButton, passwordRecoveryButton, usePasswordButton, resendCodeButton])
+        foreach (var button in (Button?[])[acceptButton, cancelButton, restoreButton, passwordRecoveryButton, usePasswordButton,
+            resendCodeButton])
             button!.Interactable = enabled;
         foreach (var input in Inputs)
             input.Interactable = enabled;

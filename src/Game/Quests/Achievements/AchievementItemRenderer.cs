@@ -99,10 +99,12 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
         AnalyticController.Instance.LogEvent("AchievementRewardCollect", new() { ["type"] = type, ["phase"] = phase.ToString() });
         foreach (var reward in data.SubAchievements[subAchievementKey].rewards ?? [])
             GUIAnimator.AchieveOneByOne(reward, rewards.Transform.Position, 1.5f);
-        _soundManager.Play("Collect-achievement-reward", Core.ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
+        _soundManager.Play("Collect-achievement-reward", Core.ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false,
+            normalize: true);
 
         var name = data.type.ToString();
-        _profileKeyValueManager.SetAchievementState(name, _profileKeyValueManager.AchievementExists(name) ? _profileKeyValueManager.GetAchievementState(name) + 1 : 1);
+        _profileKeyValueManager.SetAchievementState(name, _profileKeyValueManager.AchievementExists(name)
+            ? _profileKeyValueManager.GetAchievementState(name) + 1 : 1);
         data.collectedRewards = Math.Min(data.collectedRewards + 1, data.SubAchievements.Count);
         AchievementLoader.instance!.achievementSetter!.FireAchievementUpdateEvent(data);
         SetData(data);

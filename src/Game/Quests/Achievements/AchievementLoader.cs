@@ -65,5 +65,6 @@ public sealed class AchievementLoader : LoadingStateHandler
         OnAchievementSetterStart.Raise(handler => handler(this, achievementSetter));
     }
 
-    OrderedDictionary<string, AchievementInfo> StepsOf(string key) => achievementsDataList[AchievementData.GetTypeByKey(key)].SubAchievements;
+    OrderedDictionary<string, AchievementInfo> StepsOf(string key) =>
+        achievementsDataList[AchievementData.GetTypeByKey(key)].SubAchievements;
 }

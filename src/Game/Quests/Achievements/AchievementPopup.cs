@@ -28,7 +28,8 @@ public sealed class AchievementPopup : BasePopup
     public override void Open(object? data)
     {
         base.Open(data);
-        shown = [.. AchievementLoader.instance!.achievementsDataList.Values.Where(item => item.type != AchievementData.Type.achievement_rate)];
+        shown = [.. AchievementLoader.instance!.achievementsDataList.Values.Where(item =>
+            item.type != AchievementData.Type.achievement_rate)];
         (AppController.MAP_VISIT ? mapvisitList : mainList).data = [.. shown];
         mainObjects.Active = !AppController.MAP_VISIT;
         mapvisitObjects.Active = AppController.MAP_VISIT;

@@ -141,7 +141,8 @@ public sealed class LevelupPopup : BasePopup
     /// <summary>
     /// Returns the rewards for reaching the current level. The server's rules list them as rewards for completing the level before it.
     /// </summary>
-    static Requirements ReadRewards() => AtLastLevel(() => _scriptEngine.GetVariable("@levelUpRewards", new("player")).AsMap is { } map ? new Requirements(map) : []);
+    static Requirements ReadRewards() =>
+        AtLastLevel(() => _scriptEngine.GetVariable("@levelUpRewards", new("player")).AsMap is { } map ? new Requirements(map) : []);
 
     static T AtLastLevel<T>(Func<T> ask)
     {

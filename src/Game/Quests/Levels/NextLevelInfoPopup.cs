@@ -24,8 +24,14 @@ public sealed class NextLevelInfoPopup : BasePopup
         });
         var view = PopupFrame.Build(popup, new("next_level_title"),
             bar,
-            new("Buildings", Box.Top()) { new Grid(138, 150) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.buildingList },
-            new("Products", Box.Top()) { new Grid(138, 140) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.productList },
+            new("Buildings", Box.Top())
+            {
+                new Grid(138, 150) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.buildingList,
+            },
+            new("Products", Box.Top())
+            {
+                new Grid(138, 140) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.productList,
+            },
             PopupFrame.CloseButton(popup.closeButton));
         popup.content!.Box.Size = new(1000, 0);
         popup.content.Box.FitHeight = true;
@@ -39,7 +45,8 @@ public sealed class NextLevelInfoPopup : BasePopup
         (slider.Max, slider.value) = (high - low, _player.xp - low);
         slider.OnValueChanged(slider.value);
         nextLevel.SetText(false, Kit.Number(_player.level + 1));
-        Show(buildingList, _scriptEngine.GetUnlockBuildingsInLevel(_player.level + 1).Keys.Select(_appController.assetsData.GetBuilding).OfType<object>());
+        Show(buildingList, _scriptEngine.GetUnlockBuildingsInLevel(_player.level + 1).Keys.Select(_appController.assetsData.GetBuilding)
+            .OfType<object>());
         Show(productList, _scriptEngine.GetUnlockProductsInLevel(_player.level + 1).Select(name => new Product(name)));
     }
 

@@ -15,5 +15,6 @@ public sealed class TimedQuest(string questId) : Quest(questId)
 
     public async Task<bool> GetCanBeUnlocked() => (await Ask("canBeUnlocked()")).ToBoolean();
 
-    public async Task<DateTime> GetMinUnlockTime() => DateTime.UnixEpoch.AddSeconds(Math.Truncate((await Ask("getMinUnlockTime()")).ToNumber()));
+    public async Task<DateTime> GetMinUnlockTime() =>
+        DateTime.UnixEpoch.AddSeconds(Math.Truncate((await Ask("getMinUnlockTime()")).ToNumber()));
 }

@@ -50,7 +50,8 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
         if (prototypes.TryGetValue(type, out var prototype))
             return prototype;
         prototypes[type] = prototype = new JsObject(engine);
-        foreach (var property in type.GetProperties(Public).Where(property => IsOfGame(property.DeclaringType) && property.GetIndexParameters() is []))
+        foreach (var property in type.GetProperties(Public)
+            .Where(property => IsOfGame(property.DeclaringType) && property.GetIndexParameters() is []))
             AddProperty(prototype, property.Name, property.PropertyType,
                 property.GetGetMethod() == null ? null : property.GetValue,
                 property.GetSetMethod() == null ? null : property.SetValue);
@@ -62,7 +63,8 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
         {
             var name = overloads[0].Name;
             prototype.FastSetProperty(name, new PropertyDescriptor(
-                new ClrFunction(engine, name, (self, arguments) => Call(Target(self, name), overloads, arguments, true)), PropertyFlag.None));
+                new ClrFunction(engine, name, (self, arguments) => Call(Target(self, name), overloads, arguments, true)),
+                PropertyFlag.None));
         }
         return prototype;
     }
@@ -113,5 +115,6 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
     }
 
     static object Target(JsValue self, string member) =>
-        self is JsGameObject { Target: var target } ? target : throw new InvalidOperationException($"{member} was used without its object.");
+        self is JsGameObject { Target: var target }
+            ? target : throw new InvalidOperationException($"{member} was used without its object.");
 }

@@ -18,7 +18,8 @@ public static class JsScript
     {
         public static Task<JsScriptValue> initAsync() => Call("TutorialController.init");
         public static Task<JsScriptValue> stepActionFinishedAsync() => Call("TutorialController.stepActionFinished");
-        public static Task<JsScriptValue> stepActionFinishedForTokenAsync(object? token) => Call("TutorialController.stepActionFinishedForToken", token);
+        public static Task<JsScriptValue> stepActionFinishedForTokenAsync(object? token) =>
+            Call("TutorialController.stepActionFinishedForToken", token);
         public static Task<JsScriptValue> isTouchDownAsync() => Call("TutorialController.isTouchDown");
         public static Task<JsScriptValue> touchDownAsync() => Call("TutorialController.touchDown");
         public static Task<JsScriptValue> touchUpAsync() => Call("TutorialController.touchUp");
@@ -45,8 +46,10 @@ public static class JsScript
         public static Task<JsScriptValue> processEventAsync(object? _event) => Call("QuestController.processEvent", _event);
         public static Task<JsScriptValue> collectRewardAsync(object? id) => Call("QuestController.collectReward", id);
         public static Task<JsScriptValue> getQuestAsync(object? id) => Call("QuestController.getQuest", id);
-        public static Task<JsScriptValue> getAllQuestsWithStateAsync(object? questStateStr) => Call("QuestController.getAllQuestsWithState", questStateStr);
-        public static Task<JsScriptValue> getAllQuestIdsWithStateAsync(object? questStateStr) => Call("QuestController.getAllQuestIdsWithState", questStateStr);
+        public static Task<JsScriptValue> getAllQuestsWithStateAsync(object? questStateStr) =>
+            Call("QuestController.getAllQuestsWithState", questStateStr);
+        public static Task<JsScriptValue> getAllQuestIdsWithStateAsync(object? questStateStr) =>
+            Call("QuestController.getAllQuestIdsWithState", questStateStr);
         public static Task<JsScriptValue> getAllQuestIdsToShowAsync() => Call("QuestController.getAllQuestIdsToShow");
         public static Task<JsScriptValue> getAllVisibleQuestIdsWithStateAsync(object? questStateStr) =>
             Call("QuestController.getAllVisibleQuestIdsWithState", questStateStr);
@@ -69,7 +72,8 @@ public static class JsScript
     {
         public static class ResourceCountMultiplier
         {
-            public static Task<JsScriptValue> getResourceCountMultiplierAsync() => Call("Tests.ResourceCountMultiplier.getResourceCountMultiplier");
+            public static Task<JsScriptValue> getResourceCountMultiplierAsync() =>
+                Call("Tests.ResourceCountMultiplier.getResourceCountMultiplier");
         }
 
         public static class Tutorial2
@@ -93,8 +97,10 @@ public static class JsScript
     {
         public static class Packs
         {
-            public static Task<JsScriptValue> registerPackAsync(object? setId, object? pack) => Call("Shop.Packs.registerPack", setId, pack);
-            public static Task<JsScriptValue> getPackSetWithProperDiscountAsync(object? key) => Call("Shop.Packs.getPackSetWithProperDiscount", key);
+            public static Task<JsScriptValue> registerPackAsync(object? setId, object? pack) =>
+                Call("Shop.Packs.registerPack", setId, pack);
+            public static Task<JsScriptValue> getPackSetWithProperDiscountAsync(object? key) =>
+                Call("Shop.Packs.getPackSetWithProperDiscount", key);
             public static Task<JsScriptValue> getPackByKeyAsync(object? key) => Call("Shop.Packs.getPackByKey", key);
             public static Task<JsScriptValue> getPackByKeyJsonAsync(object? key) => Call("Shop.Packs.getPackByKeyJson", key);
             public static Task<JsScriptValue> initPacksAsync() => Call("Shop.Packs.initPacks");
@@ -117,7 +123,8 @@ public static class JsScript
     {
         public static class AnalyticsController
         {
-            public static Task<JsScriptValue> smartlookRecordSessionEnabledAsync() => Call("Analytics.AnalyticsController.smartlookRecordSessionEnabled");
+            public static Task<JsScriptValue> smartlookRecordSessionEnabledAsync() =>
+                Call("Analytics.AnalyticsController.smartlookRecordSessionEnabled");
         }
     }
 

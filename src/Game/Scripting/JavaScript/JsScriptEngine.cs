@@ -252,7 +252,8 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         try
         {
             Debug("NetworkManager_EventAdded, semaphore acquired");
-            await ExecuteFunctionAsync("Player.networkEventAdded", new { added.Type, added.Timestamp, added.Parameters, added.SequenceNumber });
+            await ExecuteFunctionAsync("Player.networkEventAdded",
+                new { added.Type, added.Timestamp, added.Parameters, added.SequenceNumber });
             Debug("NetworkManager_EventAdded, network event processed");
         }
         catch (Exception error)

@@ -82,7 +82,8 @@ public sealed class Coop : IContext
         var options = version switch
         {
             1 when tribe is { MemberCount: > 0 } => Ask("@finalCoopReward", ("coopId", new(data.Id)), ("coopPoint", new(coopScore)),
-                ("tribeAverageLevel", new((float)tribe.SumMembersLevel / tribe.MemberCount)), ("coopTribesSumLevels", new(tribe.SumMembersLevel))),
+                ("tribeAverageLevel", new((float)tribe.SumMembersLevel / tribe.MemberCount)),
+                ("coopTribesSumLevels", new(tribe.SumMembersLevel))),
             2 => Ask("@finalCoopReward2", ("coopPoint", new(coopScore)), ("assignedToCoopId", new(id))),
             _ => default,
         };

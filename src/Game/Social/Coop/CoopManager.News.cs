@@ -39,7 +39,8 @@ public partial class CoopManager
         };
         dataChatController!.OnCoopRewardReceived += (_, args) => TakeReward(args.coopNotification.CoopReward!);
         dataChatController.OnNewChosenShipProposalReceived += (_, args) => TakeChosenShip(args.coopNotification);
-        dataChatController.OnAccomplishedShipProposalReceived += (_, args) => TakeAccomplishedShip(args.coopNotification.AccomplishedShipProposal!);
+        dataChatController.OnAccomplishedShipProposalReceived += (_, args) =>
+            TakeAccomplishedShip(args.coopNotification.AccomplishedShipProposal!);
         ship.DataUpdate += CoopShip_UpdateHanler;
     }
 
@@ -101,7 +102,8 @@ public partial class CoopManager
         if (!_player.hasTribe || !_player.IsItMyTribe(reward.AssignedToTribeId))
             return;
         if (coop.version == 1)
-            _player.loadedData.UncollectedCoopRewardPoint = Math.Max(_player.loadedData.UncollectedCoopRewardPoint, reward.UncollectedScore);
+            _player.loadedData.UncollectedCoopRewardPoint =
+                Math.Max(_player.loadedData.UncollectedCoopRewardPoint, reward.UncollectedScore);
         else if (coop.version == 2 && !(coop.data.CoopReward?.UncollectedScore >= reward.UncollectedScore))
             coop.data.CoopReward = reward;
         coop.ResetData();
@@ -117,7 +119,8 @@ public partial class CoopManager
         if (!IsFollowing("new ship proposal"))
             return;
         UpdateShipProposals(news.NewChosenShipProposal!);
-        if (!_player.IsItMyTribe(news.NewChosenShipProposal!.AssignedToTribeId) || news.NewChosenShipData is not { } data || coopShip is not { } ship)
+        if (!_player.IsItMyTribe(news.NewChosenShipProposal!.AssignedToTribeId) || news.NewChosenShipData is not { } data
+            || coopShip is not { } ship)
             return;
         if (ship.shipData?.Id == data.Id)
         {
@@ -136,7 +139,8 @@ public partial class CoopManager
         UpdateShipProposals(proposal);
         if (coop.data.TribesInvolved is [var mine, ..] tribes && tribes.Exists(tribe => tribe.Id == proposal.AssignedToTribeId))
         {
-            mine.Score = (coop.data.ShipProposals ?? []).Where(ship => _player.IsItMyTribe(ship.AssignedToTribeId)).Sum(ship => ship.GainedScore);
+            mine.Score = (coop.data.ShipProposals ?? []).Where(ship => _player.IsItMyTribe(ship.AssignedToTribeId))
+                .Sum(ship => ship.GainedScore);
             OnCoopTribeScoresUpdated.Raise(handler => handler());
         }
         if (!_player.IsItMyTribe(proposal.AssignedToTribeId))

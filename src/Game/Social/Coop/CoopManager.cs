@@ -87,7 +87,8 @@ public sealed partial class CoopManager : LoadingStateHandler
 
     static Harbor? harbor => SceneManager.instance?.mapElements.Get<Harbor>(MapElement.Type.harbor);
 
-    CoopFacts Facts => new(coop.HasUncollectedCoopReward(), _player.hasTribe, waitingForPlayerInfo, coop.data.Id, coop.data.PlayerSwitched != 0,
+    CoopFacts Facts => new(coop.HasUncollectedCoopReward(), _player.hasTribe, waitingForPlayerInfo, coop.data.Id,
+        coop.data.PlayerSwitched != 0,
         _player.tribe?.tribeData?.HasEnrolledForCoop ?? 0, coop.data.EndTime, _player.tribe?.tribeData?.NextCoopEnrollAt ?? 0);
 
     /// <summary>Whether a tribe race is in progress in which the player takes part.</summary>
@@ -102,7 +103,8 @@ public sealed partial class CoopManager : LoadingStateHandler
     public bool GetChestObtained(int coopScore) => coop.GetRewardCheckpoints().Exists(checkpoint => checkpoint <= coopScore);
 
     public Color GetTribeTagColorById(int assignedToTribeId) => !coop.HasValidId() ? Color.White
-        : GUIUtils.GetCoopTribeListColor(coop.data.TribesInvolved?.FindIndex(tribe => tribe.Id == assignedToTribeId) is { } index and >= 0 ? index : 1);
+        : GUIUtils.GetCoopTribeListColor(coop.data.TribesInvolved?.FindIndex(tribe => tribe.Id == assignedToTribeId) is { } index and >= 0
+            ? index : 1);
 
     public string GetTribeNameById(int id) =>
         coop.HasValidId() ? coop.data.TribesInvolved?.Find(tribe => tribe.Id == id)?.Name ?? "" : "";

@@ -19,7 +19,8 @@ public static class CoopShipChooseController
     public static async Task<bool> SendShipChooseRequest(string proposalId)
     {
         var result = await SendRequestWrapper.SendAsync(AppController.instance!.baseURL + AppConfig.DEF_COOP_CHOOSE,
-            Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["proposalId"] = proposalId }), Request.RequestType.POST, reloadOnServerFailure: true);
+            Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["proposalId"] = proposalId }), Request.RequestType.POST,
+            reloadOnServerFailure: true);
         if (result.response == HttpStatusCode.OK || IsInForSeenErrors(result.response))
             OnShipChoose.Raise(handler => handler(result));
         else

@@ -26,7 +26,8 @@ public sealed class ClubScreen : MapElementScreen
         base.Set(args);
         // The friends may have made progress since the last update.
         _sceneManager.mapElements.Get<Club>(MapElement.Type.club)?.InvokeUpdateData();
-        var wish = int.TryParse(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab) ? (FriendListView.Type)tab : FriendListView.Type.none;
+        var wish = int.TryParse(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab)
+            ? (FriendListView.Type)tab : FriendListView.Type.none;
         SetSelctedTab(listsView.Any(view => view.type == wish) ? wish
             : selectedTab == FriendListView.Type.none ? FriendListView.Type.allFriends : selectedTab);
     }

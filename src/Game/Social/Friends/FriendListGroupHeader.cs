@@ -16,7 +16,8 @@ public sealed class FriendListGroupHeader : DravelObject
 
     protected override Task OnCreated()
     {
-        listUI.data = [.. Enum.GetValues<FriendMeasure.Category>().Select(category => new FriendMeasure(category, ascend: false, selected: false))];
+        listUI.data = [.. Enum.GetValues<FriendMeasure.Category>()
+            .Select(category => new FriendMeasure(category, ascend: false, selected: false))];
         listUI.Change += (_, args) =>
         {
             var measure = (FriendMeasure)args.selectedItem!;

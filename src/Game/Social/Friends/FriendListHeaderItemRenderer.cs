@@ -5,7 +5,8 @@ public sealed class FriendListHeaderItemRenderer : BaseItemRenderer
 {
     static readonly Dictionary<FriendMeasure.Category, string> icons = new()
     {
-        [FriendMeasure.Category.xp] = "xp", [FriendMeasure.Category.givers] = "gift", [FriendMeasure.Category.order] = "order-balloon-green",
+        [FriendMeasure.Category.xp] = "xp", [FriendMeasure.Category.givers] = "gift",
+        [FriendMeasure.Category.order] = "order-balloon-green",
     };
 
     readonly TextLocalization categoryText = new();

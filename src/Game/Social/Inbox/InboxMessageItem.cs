@@ -15,7 +15,8 @@ public sealed class InboxMessageItem : ServerMessageItem
             {
                 new SceneObject("Picture", new Box(76, 76))
                 {
-                    item.iconImage, (item.showUserProfile = Profile(row.ShowUserProfile)), (item.showTribeProfile = Profile(row.ShowTribeProfile)),
+                    item.iconImage, (item.showUserProfile = Profile(row.ShowUserProfile)),
+                    (item.showTribeProfile = Profile(row.ShowTribeProfile)),
                 },
             },
             new SceneObject("Message", Box.Fill())
@@ -25,7 +26,10 @@ public sealed class InboxMessageItem : ServerMessageItem
                 {
                     new Row { Spacing = 14, Align = Anchor.Left },
                     new SceneObject("Sender", Box.Fill()) { Kit.Line(item.senderText, 22, 30) },
-                    new SceneObject("Date", new Box { MaxWidth = 220 }) { new Column(), Kit.Line(item.dateText, 16, 30, 0.75f, Anchor.Right) },
+                    new SceneObject("Date", new Box { MaxWidth = 220 })
+                    {
+                        new Column(), Kit.Line(item.dateText, 16, 30, 0.75f, Anchor.Right),
+                    },
                 },
                 new SceneObject("Body", Box.Top(64)) { item.bodyText },
             },

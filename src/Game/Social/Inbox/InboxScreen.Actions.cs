@@ -67,7 +67,8 @@ public sealed partial class InboxScreen
         }
     }
 
-    static void Send(Dictionary<string, string> action, Request.CallbackHandler callback) => SocialRequest.Post(action["url"], callback, action);
+    static void Send(Dictionary<string, string> action, Request.CallbackHandler callback) =>
+        SocialRequest.Post(action["url"], callback, action);
 
     void FollowLink(InboxMessage message, Dictionary<string, string> action)
     {
@@ -118,7 +119,8 @@ public sealed partial class InboxScreen
     }
 
     /// <summary>Shows an alert that lists the received gifts. The inbox covers the counters in which the player would see them.</summary>
-    static void ShowGiftAlert(IEnumerable<Requirement> gifts) => SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
+    static void ShowGiftAlert(IEnumerable<Requirement> gifts) =>
+        SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
         gifts.Select(gift => $"{_localization.GetString(gift.name)} {Kit.Times(gift.count * _player.GetResourceMultiplier(gift))}")));
 
     /// <summary>
@@ -155,7 +157,8 @@ public sealed partial class InboxScreen
         InboxIndicator.instance!.collected.Add(message.Id);
         _networkManager.Tell("OnMessageResourcePackageCollect", ("inboxMessageId", action["inboxMessageId"]));
         RemoveItem(message);
-        var items = JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!.Select(entry => new Requirement(entry.Key, entry.Value)).ToList();
+        var items = JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!.Select(entry =>
+            new Requirement(entry.Key, entry.Value)).ToList();
         ShowGiftAlert(items);
         foreach (var item in items)
         {
@@ -183,7 +186,10 @@ public sealed partial class InboxScreen
             return; // The button was clicked a second time before the first reply arrived.
         var rewards = new Requirements(answer.Reward ?? []);
         if (answer.GiftDialogMessage is { } dialog)
-            _popupManager.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object> { ["inboxMessage"] = dialog, ["rewards"] = rewards });
+            _popupManager.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object>
+            {
+                ["inboxMessage"] = dialog, ["rewards"] = rewards,
+            });
         else
             foreach (var (index, reward) in rewards.Index())
             {

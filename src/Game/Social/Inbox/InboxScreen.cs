@@ -51,7 +51,8 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         messages.Remove(item);
         InboxIndicator.instance?.Remove(item);
         if (addedToExcludes)
-            UserPrefs.SetString(UserPrefs.prefKey.excluded_messages, UserPrefs.GetString(UserPrefs.prefKey.excluded_messages) + $"<{item.Id}>");
+            UserPrefs.SetString(UserPrefs.prefKey.excluded_messages,
+                UserPrefs.GetString(UserPrefs.prefKey.excluded_messages) + $"<{item.Id}>");
         FillList();
         recyclerView.RefreshCells(); // RefreshCells keeps the scroll position.
     }

@@ -30,7 +30,10 @@ public class ServerMessageItem : DravelObject
     };
 
     protected Picture iconImage { get; } = new() { PreservesAspect = true };
-    protected PersianText bodyText { get; } = new() { FontSize = 21, SmallestSize = 12, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Left };
+    protected PersianText bodyText { get; } = new()
+    {
+        FontSize = 21, SmallestSize = 12, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Left,
+    };
     protected TextLocalization dateText { get; } = new();
     protected TextLocalization buttonText { get; } = new();
     protected TextLocalization senderText { get; } = new();
@@ -99,7 +102,8 @@ public class ServerMessageItem : DravelObject
                 break;
             case MESSAGE_EVENT_RESOURCE_PACKAGE:
                 var package = System.Text.Json.JsonDocument.Parse(messageData.Data ?? "{}").RootElement;
-                (action["reason"], action["resources"]) = (package.GetProperty("reason").GetString()!, package.GetProperty("resources").GetRawText());
+                (action["reason"], action["resources"]) =
+                    (package.GetProperty("reason").GetString()!, package.GetProperty("resources").GetRawText());
                 break;
             case not MESSAGE_ENTER_YOUR_EMAIL:
                 action["url"] = "";

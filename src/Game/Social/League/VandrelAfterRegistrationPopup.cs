@@ -8,7 +8,8 @@ public sealed class VandrelAfterRegistrationPopup : BaseConfirmPopup
         var popup = new VandrelAfterRegistrationPopup();
         return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("league-1-selected", 120),
             Kit.Paragraph(new("vandrel_congratulation_message")), Kit.Paragraph(new("vandrel_register_message"), 24),
-            PopupFrame.Buttons(Kit.Button("green", new("vandrel_board_button"), popup.acceptButton = new())), PopupFrame.CloseButton(popup.cancelButton = new()));
+            PopupFrame.Buttons(Kit.Button("green", new("vandrel_board_button"), popup.acceptButton = new())),
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data) => base.Open(null);

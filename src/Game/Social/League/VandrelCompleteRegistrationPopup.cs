@@ -6,7 +6,8 @@ namespace Pellorin.Social;
 /// </summary>
 public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
 {
-    readonly TextInput verifyInput = new() { MaxLength = 10 }, firstnameInput = new() { MaxLength = 40 }, lastnameInput = new() { MaxLength = 40 };
+    readonly TextInput verifyInput = new() { MaxLength = 10 }, firstnameInput = new() { MaxLength = 40 },
+        lastnameInput = new() { MaxLength = 40 };
     readonly TextLocalization verificationText = new();
     readonly Button retryButton = new();
 
@@ -53,6 +54,7 @@ public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
         if (!isIncomplete)
             Send("vandrel/completeRegistration", "vandrel_completion_data_is_invalid",
                 () => _gameManager.OpenReloadGamePopUp("vandrel_reload_title", "vandrel_need_to_reload_game", "ok_button", ""),
-                ("phone", Phone), ("verifyCode", Toolbox.ToLatinDigits(verifyInput.Text)), ("firstName", firstnameInput.Text), ("lastName", lastnameInput.Text));
+                ("phone", Phone), ("verifyCode", Toolbox.ToLatinDigits(verifyInput.Text)), ("firstName", firstnameInput.Text),
+                ("lastName", lastnameInput.Text));
     }
 }

@@ -8,9 +8,11 @@ public sealed class VandrelRegisterPhonePopup : VandrelPopup
     public static SceneObject Build()
     {
         var popup = new VandrelRegisterPhonePopup();
-        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("league-1-selected", 84), Kit.Paragraph(new("vandrel_register_phone_message"), 24),
+        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("league-1-selected", 84),
+            Kit.Paragraph(new("vandrel_register_phone_message"), 24),
             Kit.Field(new("vandrel_phone_field"), popup.input), Kit.Error(popup.errorText, popup.input),
-            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.CloseButton(popup.cancelButton = new()));
+            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     protected override void AcceptButton_clicked()

@@ -39,7 +39,8 @@ public sealed class LikeButton : LoadingStateHandler
         SetAppearance();
         App.Tweens.StopPunches(heart.SceneObject);
         App.Tweens.PunchScale(heart.SceneObject, new(0.4f, 0.4f, 0), 0.5f);
-        _soundManager.Play(_player.didILikeThisCity ? "like" : "unlike", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
+        _soundManager.Play(_player.didILikeThisCity ? "like" : "unlike", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true,
+            normalize: true);
         AnalyticController.Instance.LogEvent("Like");
         SocialRequest.Post(AppConfig.DEF_LIKE_URL, null, (AppConfig.DEF_TARGET_PLAYER_ID, _player.id.ToString()),
             ("toggle", _player.didILikeThisCity ? "1" : "0"));

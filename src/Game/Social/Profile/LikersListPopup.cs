@@ -24,7 +24,8 @@ public sealed class LikersListPopup : BasePopup
         var popup = new LikersListPopup();
         var list = Kit.List(popup.likersRecycler, new(0, 84) { Columns = 1, Spacing = new(8) });
         list.Add(popup.NoOneLikedMessage);
-        return PopupFrame.Build(popup, new("likers_title"), new("Likers", Box.Top(5 * 84 + 4 * 8)) { list }, PopupFrame.CloseButton(new(popup.Close)));
+        return PopupFrame.Build(popup, new("likers_title"), new("Likers", Box.Top(5 * 84 + 4 * 8)) { list },
+            PopupFrame.CloseButton(new(popup.Close)));
     }
 
     public override void Open(object? data)
@@ -56,7 +57,8 @@ public sealed class LikersListPopup : BasePopup
 
     void RequestCallback(NetworkResult result)
     {
-        if (IsDestroyed || result.response != HttpStatusCode.OK || ThriftCodec.TryRead<PlayerRecordList>(result.data) is not { Players: var likers })
+        if (IsDestroyed || result.response != HttpStatusCode.OK
+            || ThriftCodec.TryRead<PlayerRecordList>(result.data) is not { Players: var likers })
             return;
         _player.likesReceivedTotal = likers.Count;
         likersRecycler.AddDataToSource(likers);

@@ -105,7 +105,10 @@ public sealed class PlayerProfilePopup : BasePopup
         var number = new SceneObject(icon, new Box(142, 56))
         {
             Kit.Picture("counter"),
-            new SceneObject("Icon", Box.At(2, 0, 46, 46, Anchor.Left)) { new Picture(Kit.Sprite(icon)) { PreservesAspect = true, CatchesTouches = false } },
+            new SceneObject("Icon", Box.At(2, 0, 46, 46, Anchor.Left))
+            {
+                new Picture(Kit.Sprite(icon)) { PreservesAspect = true, CatchesTouches = false },
+            },
             new SceneObject("Value", Box.Fill(new(50, 4, 12, 6))) { Kit.Caption(24), text },
         };
         if (button != null)

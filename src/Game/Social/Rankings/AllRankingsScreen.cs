@@ -57,7 +57,8 @@ public sealed class AllRankingsScreen : BaseScreen
     public override void Set(ScreenArgs? args)
     {
         base.Set(null);
-        newTabType = Enum.TryParse<RankingTab.Types>(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab) ? tab : selectedTabType;
+        newTabType = Enum.TryParse<RankingTab.Types>(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab)
+            ? tab : selectedTabType;
     }
 
     public override void OnPushTransitionCompleted()

@@ -27,7 +27,10 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
             new("Leagues", Box.Top(326))
             {
                 popup.scrollRect,
-                new SceneObject("Cards", Box.Left()) { new Grid(CardWidth, 286) { Rows = 1, Spacing = new(Spacing), Padding = new(0, 20) }, popup.leaguesList },
+                new SceneObject("Cards", Box.Left())
+                {
+                    new Grid(CardWidth, 286) { Rows = 1, Spacing = new(Spacing), Padding = new(0, 20) }, popup.leaguesList,
+                },
             },
             PopupFrame.CloseButton(new(popup.Close)));
         // All five leagues are visible if the window is wide enough.

@@ -26,7 +26,10 @@ public sealed class RankingItemRenderer : BaseItemRenderer
             new Row { Padding = new(16, 4, 16, 10), Spacing = 12, Align = Anchor.Left },
             new SceneObject("Rank", new Box(64, 50)) { Kit.Line(row.rankText, 27, 50, 1, Anchor.Center) },
             Kit.Texts(row.nameText),
-            new SceneObject("Badge", new Box(50, 50)) { row.detailBadge, new SceneObject("Level", Box.Fill(new(4, 4, 4, 8))) { Kit.Caption(18), row.levelText } },
+            new SceneObject("Badge", new Box(50, 50))
+            {
+                row.detailBadge, new SceneObject("Level", Box.Fill(new(4, 4, 4, 8))) { Kit.Caption(18), row.levelText },
+            },
             new SceneObject("Icon", new Box(44, 44)) { row.rankImage },
             new SceneObject("Points", new Box(120, 50)) { Kit.Line(row.pointText, 23, 50) },
         };
@@ -90,9 +93,11 @@ public sealed class RankingItemRenderer : BaseItemRenderer
     /// Returns the appearance of a row, and the relation to its player, which determines the row's menu. Both depend on the type of
     /// ranking.
     /// </summary>
-    (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) GetAppearance(PlayerRankingItemData row, bool isOwn) => row.type switch
+    (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) GetAppearance(PlayerRankingItemData row, bool isOwn) =>
+        row.type switch
     {
-        like => (PlayerRelation.Type.ranking, "unliked-heart-icon", row.baseData.Rank <= int.Parse(_scriptEngine.GetConstant("REWARD_RANK")) ? "gift" : null, false),
+        like => (PlayerRelation.Type.ranking, "unliked-heart-icon", row.baseData.Rank <= int.Parse(_scriptEngine.GetConstant("REWARD_RANK"))
+            ? "gift" : null, false),
         xp => (PlayerRelation.Type.ranking, "xp", row.baseData.League > 0 ? "league-" + row.baseData.League : null, false),
         league => (PlayerRelation.Type.ranking, "leaguePoint", "rank-level", true),
         tribe => (PlayerRelation.Type.tribeRanking, "tribe-button-icon", null, false),

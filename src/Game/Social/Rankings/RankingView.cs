@@ -58,14 +58,18 @@ public sealed class RankingView : DravelObject
         board.Add(view.waitingElement);
         board.Add(new SceneObject("Error", Box.Fill())
         {
-            new ConditionalContent(() => view.errorText.SceneObject.Active && !view.waitingToFetchData && view.list.data is not { Count: > 0 }),
+            new ConditionalContent(() => view.errorText.SceneObject.Active && !view.waitingToFetchData
+                && view.list.data is not { Count: > 0 }),
             Kit.Nothing(view.errorText),
         });
         return new("Board", Box.Fill())
         {
             view, new Column { Spacing = 8 },
             Kit.Line(view.bonusTimeText, 20, 30, 0.8f, Anchor.Center),
-            (view.lumbrinInfoButton = new("Help:Button", new Box(60, 60), active: false) { Kit.Picture("info"), new Button(() => App.Platform.Device.OpenLink(LumbrinInfoLink)) }),
+            (view.lumbrinInfoButton = new("Help:Button", new Box(60, 60), active: false)
+            {
+                Kit.Picture("info"), new Button(() => App.Platform.Device.OpenLink(LumbrinInfoLink)),
+            }),
             board,
         };
     }
@@ -105,7 +109,8 @@ public sealed class RankingView : DravelObject
     public void SetRankingData(RankingData data, int crew = 0)
     {
         (PlayerRankingItemData.ALL_OPPONENTS_COUNT, PlayerRankingItemData.BORDER_OPPONENTS_COUNT) = currentTab != null ? (10, 3)
-            : (crew, _scriptEngine.GetVariable("@rewardedPlayersCount", new("harbor") { Arguments = { ["totalShipMembers"] = new(crew) } }).AsInt);
+            : (crew, _scriptEngine.GetVariable("@rewardedPlayersCount",
+                new("harbor") { Arguments = { ["totalShipMembers"] = new(crew) } }).AsInt);
         var type = currentTab?.type ?? ship;
         var (entries, near) = (data.TopPlayers.FindAll(IsNotPlaceholder), data.NearPlayers.FindAll(IsNotPlaceholder));
         if (near.Count > 0 && near[0].Rank > entries.LastOrDefault()?.Rank + 1)
@@ -119,7 +124,8 @@ public sealed class RankingView : DravelObject
                 list.data[i] = rows[i];
         else
             list.data = [.. rows];
-        playerDataIndex = rows.FindIndex(row => row.baseData.Name == _player.playerName || row.baseData.Name == _player.tribe?.tribeData?.Name);
+        playerDataIndex = rows.FindIndex(row => row.baseData.Name == _player.playerName
+            || row.baseData.Name == _player.tribe?.tribeData?.Name);
         Update.Raise(handler => handler(this, new(rows)));
         list.InitializeCompeleted += List_InitializeCompeleted;
     }

@@ -10,7 +10,11 @@ public sealed class DonateRequestItemRenderer : BaseItemRenderer
     {
         var row = new DonateRequestItemRenderer();
         var card = Kit.GridCard(row, Kit.Item(row.item, 104));
-        card.Add(row.selectedIcon = new("Selected", new Box(44, 44) { IgnoresLayout = true, AnchorMin = new(1, 1), AnchorMax = new(1, 1), AnchoredPosition = new(-22, -22) })
+        card.Add(row.selectedIcon =
+            new("Selected", new Box(44, 44)
+            {
+                IgnoresLayout = true, AnchorMin = new(1, 1), AnchorMax = new(1, 1), AnchoredPosition = new(-22, -22),
+            })
         {
             Kit.Picture("chosen"),
         });

@@ -60,7 +60,8 @@ public sealed class MyTribeProfileView : OwnTribeView
         popup.OnAccept += (_, _) =>
         {
             memberCountUpgradeButton.Interactable = false;
-            SocialRequest.Post(AppConfig.DEF_TRIBE_UPGRADE, UntilSessionEnds(RequestUpgrade_Callback), (AppConfig.DEF_LEVEL, level.ToString()),
+            SocialRequest.Post(AppConfig.DEF_TRIBE_UPGRADE, UntilSessionEnds(RequestUpgrade_Callback),
+                (AppConfig.DEF_LEVEL, level.ToString()),
                 (AppConfig.DEF_CONSUMED_GEM, gem.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
         };
     }

@@ -100,7 +100,8 @@ public sealed class Tribe : IContext
     {
         isLeaving = true;
         var answer = new TaskCompletionSource();
-        SocialRequest.Post(AppConfig.DEF_KICK_FROM_TRIBE, _ => answer.SetResult(), (AppConfig.DEF_TARGET_PLAYER_ID, Player.instance!.id.ToString()));
+        SocialRequest.Post(AppConfig.DEF_KICK_FROM_TRIBE, _ => answer.SetResult(),
+            (AppConfig.DEF_TARGET_PLAYER_ID, Player.instance!.id.ToString()));
         try
         {
             await Forget();
@@ -155,7 +156,8 @@ public sealed class Tribe : IContext
 
     static void ShowRemovalNotice(string tribeName)
     {
-        var popup = PopupManager.instance!.AddNotice("kicked_from_tribe_title", "you_are_kicked_from_tribe", "ok_button", tribeName.AsName());
+        var popup = PopupManager.instance!.AddNotice("kicked_from_tribe_title", "you_are_kicked_from_tribe", "ok_button",
+            tribeName.AsName());
         popup.OnAccept += (_, _) =>
         {
             if (Navigator.instance!.GetLastScreenType() == Navigator.ScreenType.tribe)

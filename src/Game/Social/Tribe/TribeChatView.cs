@@ -67,7 +67,8 @@ public sealed class TribeChatView : TribeBaseView
 
     void OpenDonateRequestPopup()
     {
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.donateRequest, new Dictionary<string, object> { ["overlayEnabled"] = true });
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.donateRequest,
+            new Dictionary<string, object> { ["overlayEnabled"] = true });
         popup.OnAccept += (_, args) => SendDonationRequst((Requirement)args.data!).LogFailure(this);
     }
 
@@ -101,5 +102,6 @@ public sealed class TribeChatView : TribeBaseView
     }
 
     void SetTextOfRequestTime(int remaining) =>
-        requestTime.SetText(true, remaining > 0 ? "remained_time" : "request_time_finished", Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
+        requestTime.SetText(true, remaining > 0 ? "remained_time" : "request_time_finished",
+            Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
 }

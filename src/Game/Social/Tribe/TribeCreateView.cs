@@ -63,8 +63,10 @@ public sealed class TribeCreateView : TribeBaseView
     public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)
     {
         creatButton.Interactable = false;
-        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, UntilSessionEnds(result => RequestTribeCreation_Callback(result, gemCount, coins)),
-            (AppConfig.DEF_NAME, name), (AppConfig.DEF_DESCRIPTION, description), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
+        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL,
+            UntilSessionEnds(result => RequestTribeCreation_Callback(result, gemCount, coins)),
+            (AppConfig.DEF_NAME, name), (AppConfig.DEF_DESCRIPTION, description),
+            (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
             (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
     }
 
@@ -75,7 +77,8 @@ public sealed class TribeCreateView : TribeBaseView
     {
         creatButton.Interactable = true;
         if (result.response is HttpStatusCode.Conflict or HttpStatusCode.NotAcceptable)
-            guideMessage.SetText(true, result.response == HttpStatusCode.Conflict ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
+            guideMessage.SetText(true, result.response == HttpStatusCode.Conflict
+                ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
         if (result.response != HttpStatusCode.OK)
         {
             GiveBack(gemCount, coins);

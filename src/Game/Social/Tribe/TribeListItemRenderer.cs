@@ -4,7 +4,10 @@ namespace Pellorin.Social;
 public sealed class TribeListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization tribeName = new(), tribeMemberCount = new();
-    readonly PersianText tribeDescription = new() { FontSize = 18, SmallestSize = 12, Wraps = true, Color = Kit.Ink.WithAlpha(0.75f), Anchor = Anchor.Left };
+    readonly PersianText tribeDescription = new()
+    {
+        FontSize = 18, SmallestSize = 12, Wraps = true, Color = Kit.Ink.WithAlpha(0.75f), Anchor = Anchor.Left,
+    };
     TribeData? data;
 
     public static SceneObject Build()

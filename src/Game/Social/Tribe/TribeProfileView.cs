@@ -4,7 +4,10 @@ namespace Pellorin.Social;
 public class TribeProfileView : TribeBaseView
 {
     readonly TextLocalization memberCount = new(), tribeName = new(), totalScore = new(), tribeDonationNumber = new(), tribeId = new();
-    readonly PersianText tribeDescription = new() { FontSize = 20, SmallestSize = 13, Wraps = true, Color = Kit.Ink.WithAlpha(0.8f), Anchor = Anchor.Left };
+    readonly PersianText tribeDescription = new()
+    {
+        FontSize = 20, SmallestSize = 13, Wraps = true, Color = Kit.Ink.WithAlpha(0.8f), Anchor = Anchor.Left,
+    };
 
     public override Type type => Type.none;
 
@@ -28,7 +31,10 @@ public class TribeProfileView : TribeBaseView
         var head = new SceneObject("Head", Box.Top(76))
         {
             new Row { Spacing = 12, Align = Anchor.Left },
-            new SceneObject("Name", Box.Fill()) { new Column { Align = Anchor.Left }, Kit.Line(view.tribeName, 30, 44), Kit.Line(view.tribeId, 15, 20) },
+            new SceneObject("Name", Box.Fill())
+            {
+                new Column { Align = Anchor.Left }, Kit.Line(view.tribeName, 30, 44), Kit.Line(view.tribeId, 15, 20),
+            },
         };
         foreach (var button in buttons)
             head.Add(button);

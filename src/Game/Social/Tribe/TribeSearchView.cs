@@ -11,7 +11,10 @@ public sealed class TribeSearchView : TribeBaseView
     readonly SearchField searchInput = new();
     readonly TextLocalization guideMessage = new();
     readonly SceneObject waitingElement = Kit.Waiting();
-    readonly RecyclerVerticalScroll searchRecyclerView = new(TribeListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
+    readonly RecyclerVerticalScroll searchRecyclerView = new(TribeListItemRenderer.Build)
+    {
+        listType = ListCustomFeatures.ListKinds.Tooltip,
+    };
     bool recentTribesRequested;
 
     public override Type type => Type.search;
@@ -26,7 +29,8 @@ public sealed class TribeSearchView : TribeBaseView
         list.Add(view.waitingElement);
         return new("SearchTab", Box.Fill())
         {
-            view, new Column { Spacing = 12 }, Kit.Field(new("search_tribe_field"), view.searchInput), Kit.Paragraph(view.guideMessage, 20), list,
+            view, new Column { Spacing = 12 }, Kit.Field(new("search_tribe_field"), view.searchInput),
+            Kit.Paragraph(view.guideMessage, 20), list,
         };
     }
 
@@ -80,7 +84,8 @@ public sealed class TribeSearchView : TribeBaseView
         if (tribes.Count == 0)
             guideMessage.SetText(true, "no_tribes_found_message");
         else
-            guideMessage.SetText(true, recentTribesRequested ? "search_recent_tribes_message" : "search_tribe_result_message", tribes.Count);
+            guideMessage.SetText(true, recentTribesRequested ? "search_recent_tribes_message" : "search_tribe_result_message",
+                tribes.Count);
         searchRecyclerView.AddDataToSource(tribes.Where(tribe => !_player.IsItMyTribe(tribe.Id)));
         searchRecyclerView.RefillCells();
     }

@@ -29,7 +29,10 @@ sealed class AdvertPage : DravelObject
                 new SceneObject("Text", Box.Top(60)) { Kit.Caption(40), new TextLocalization("advert_text") },
                 new SceneObject("Seconds", Box.Top(44)) { Kit.Caption(28), page.secondsText },
             },
-            new SceneObject("Close", Box.At(-24, -24, 72, 72, Anchor.TopRight)) { Kit.Picture("close"), new Button(() => page.Close(isCompleted: false)) },
+            new SceneObject("Close", Box.At(-24, -24, 72, 72, Anchor.TopRight))
+            {
+                Kit.Picture("close"), new Button(() => page.Close(isCompleted: false)),
+            },
         };
     }
 

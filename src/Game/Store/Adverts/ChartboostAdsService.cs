@@ -20,7 +20,8 @@ sealed class ChartboostAdsService : IAdsService
             return;
         var config = AppController.instance!.appConfig;
         network = IVideoNetwork.Open();
-        network?.Initialize($"{config.chartboost_app_id}:{config.chartboost_app_signature}", () => Qeltlogger.Log("Chartboost didInitialize"));
+        network?.Initialize($"{config.chartboost_app_id}:{config.chartboost_app_signature}",
+            () => Qeltlogger.Log("Chartboost didInitialize"));
     }
 
     public void RequestForRewardVideoAd()

@@ -6,7 +6,8 @@ namespace Pellorin.Store;
 /// </summary>
 public sealed class BundleItemRenderer : PurchaseItemRenderer
 {
-    public new static SceneObject Build() => new BundleItemRenderer().Build(cells: new(84, 84), titleHeight: 58, priceWidth: 146, oldPriceBox: new(90, 26));
+    public new static SceneObject Build() =>
+        new BundleItemRenderer().Build(cells: new(84, 84), titleHeight: 58, priceWidth: 146, oldPriceBox: new(90, 26));
 
     public override void SetData(object data)
     {

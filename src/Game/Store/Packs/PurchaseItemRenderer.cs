@@ -22,7 +22,10 @@ public class PurchaseItemRenderer : BaseItemRenderer
     protected SceneObject price { get; private set; } = null!;
 
     public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34, priceWidth: 166,
-        oldPriceBox: new(66, 24) { IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93) });
+        oldPriceBox: new(66, 24)
+        {
+            IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93),
+        });
 
     /// <summary>Builds the card for a pack in the store.</summary>
     /// <param name="cells">The size of an item, if the pack has several types of items.</param>
@@ -50,7 +53,10 @@ public class PurchaseItemRenderer : BaseItemRenderer
             originalCost = new("OldPrice", oldPriceBox)
             {
                 new SceneObject("Line", new Box(72, 3)) { new Picture(Color.Parse("#e0413f")) },
-                new SceneObject("Text", Box.Fill()) { new Label { FontSize = 22, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, originalCostTextLoc },
+                new SceneObject("Text", Box.Fill())
+                {
+                    new Label { FontSize = 22, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, originalCostTextLoc,
+                },
             },
             price = new("Price", Box.Top(58))
             {
@@ -61,20 +67,30 @@ public class PurchaseItemRenderer : BaseItemRenderer
             });
         // The line through the old price is behind the digits. In front of them it would hide small ones, such as the Persian zero.
         originalCost.Children[0].Transform.LocalRotation = 9;
-        card.Add(bonusObject = new("Sale", new Box(78, 78) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -54 - titleHeight) })
+        card.Add(bonusObject =
+            new("Sale", new Box(78, 78)
+            {
+                IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -54 - titleHeight),
+            })
         {
             Kit.Picture("sale"),
             new SceneObject("Word", Box.Fill(new(8, 16, 8, 40))) { Kit.Caption(16), bonusSaleText },
             new SceneObject("Percentage", Box.Fill(new(8, 34, 8, 18))) { Kit.Caption(21), bonusPercentageText },
         });
-        var cover = new Box { IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-14, -20), AnchoredPosition = new(0, 2) };
+        var cover = new Box
+        {
+            IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-14, -20), AnchoredPosition = new(0, 2),
+        };
         card.Add(nonPurchasableObject = new("Closed", cover, active: false)
         {
             new Picture(Color.White.WithAlpha(0.7f)) { CatchesTouches = false },
             new SceneObject("Reason", new Box(0, 84) { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
             {
                 Kit.Picture("panel-dark"),
-                new SceneObject("Text", Box.Fill(10)) { new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Paper }, coverText },
+                new SceneObject("Text", Box.Fill(10))
+                {
+                    new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Paper }, coverText,
+                },
             },
         });
         return card;

@@ -25,13 +25,15 @@ public sealed partial class PurchaseScreen
         {
             if (!pack.cost.enough)
                 LogManager.Alert("not_enough_resource");
-            else if (!pack.outcomes.Exists(outcome => outcome.product.type == Resource.Type.money) && GUIUtils.IsStorageOverFlow(pack.outcomes.sum))
+            else if (!pack.outcomes.Exists(outcome => outcome.product.type == Resource.Type.money)
+                && GUIUtils.IsStorageOverFlow(pack.outcomes.sum))
                 GUIUtils.ShowStorageOverFlowAlert();
             return;
         }
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.exchange, new Dictionary<string, object>
         {
-            ["overlayEnabled"] = true, ["title"] = "exchange_popup_header", ["payload"] = new Dictionary<string, object> { ["pack"] = pack },
+            ["overlayEnabled"] = true, ["title"] = "exchange_popup_header",
+            ["payload"] = new Dictionary<string, object> { ["pack"] = pack },
         });
         popup.OnAccept += (_, args) => Exchange((StorePack)args.payload!["pack"]);
     }

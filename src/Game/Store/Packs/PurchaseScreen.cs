@@ -63,20 +63,27 @@ public sealed partial class PurchaseScreen : BaseScreen
         foreach (var (tab, list) in screen.panels)
         {
             list.Change += (_, args) => OnClickEventCalled((StorePack)args.selectedItem!);
-            var cells = new Grid(tab == ViewTypes.exchanges ? 200 : 210, GetCellHeight(tab, isOnSale: false)) { FillsLines = true, Spacing = new(Spacing) };
+            var cells = new Grid(tab == ViewTypes.exchanges ? 200 : 210, GetCellHeight(tab, isOnSale: false))
+            {
+                FillsLines = true, Spacing = new(Spacing),
+            };
             var view = screen.views[tab] = Kit.List(list, cells, new("store_empty"));
             // Hidden until the server's JavaScript program has returned which tabs are visible.
             view.Active = false;
         }
         return ScreenFrame.Page(screen, new("purchase_title"), Counters.BuildForPage(), ScreenFrame.Tabbed(screen.tabsList,
-            [new("Sale", Box.Top(30), active: false) { new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText },
+            [new("Sale", Box.Top(30), active: false)
+            {
+                new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText,
+            },
                 .. screen.views.Values]));
     }
 
     public override void Open(ScreenArgs? args)
     {
         base.Open(args);
-        interruptedBuilding = _sceneManager.mapElements.OfType<Building>().FirstOrDefault(building => building is { selected: true } and not Shop);
+        interruptedBuilding = _sceneManager.mapElements.OfType<Building>()
+            .FirstOrDefault(building => building is { selected: true } and not Shop);
         wantedTab = args?.applicant switch
         {
             "SpecialOfferIndicator" => ViewTypes.Bundles,
@@ -175,7 +182,8 @@ public sealed partial class PurchaseScreen : BaseScreen
         return copy;
     }
 
-    void TabsList_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) => SelectTab(((PurchaseScreenTabData)args.selectedItem!).tab);
+    void TabsList_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) =>
+        SelectTab(((PurchaseScreenTabData)args.selectedItem!).tab);
 
     void ListenToStore()
     {

@@ -30,7 +30,8 @@ public sealed class StorePack
 
     /// <param name="map">A map of the server's rules.</param>
     public StorePack(OrderedDictionary<string, Variant> map)
-        : this(map["key"].AsString, ReadType(map["type"].AsString), map["icon"].AsString, new(map["cost"].AsMap!), new(map["outcome"].AsMap!))
+        : this(map["key"].AsString, ReadType(map["type"].AsString), map["icon"].AsString, new(map["cost"].AsMap!),
+            new(map["outcome"].AsMap!))
     {
         displayCost = Write(cost);
         url = map.TryGetValue("url", out var link) ? link.AsString : null;
@@ -45,7 +46,8 @@ public sealed class StorePack
 
     /// <param name="value">An object of the server's JavaScript program.</param>
     public StorePack(JsScriptValue value)
-        : this(value["key"].AsString(), ReadType(value["type"].AsString()), value["icon"].AsString(), new(value["cost"]), new Outcomes(value["outcome"]))
+        : this(value["key"].AsString(), ReadType(value["type"].AsString()), value["icon"].AsString(), new(value["cost"]),
+            new Outcomes(value["outcome"]))
     {
         displayCost = Write(cost);
         url = value["url"] is { IsUndefined: false } link ? link.AsString() : null;

@@ -44,7 +44,8 @@ public sealed class SKUDetails
     public string description { get; init; } = "";
     public string productId { get; init; } = "";
 
-    public override string ToString() => $"title: {title}, type: {type}, productId: {productId}, price: {price}, description: {description}";
+    public override string ToString() =>
+        $"title: {title}, type: {type}, productId: {productId}, price: {price}, description: {description}";
 }
 
 public sealed class Purchase

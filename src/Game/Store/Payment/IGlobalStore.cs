@@ -31,4 +31,5 @@ public interface IGlobalStore
 /// <param name="receipt">
 /// The receipt of a purchase: JSON that contains the store's own receipt as "Payload". Null if the product has not been bought.
 /// </param>
-public sealed record GlobalProduct(string id, string localizedPriceString, decimal localizedPrice, string isoCurrencyCode, string? receipt = null);
+public sealed record GlobalProduct(string id, string localizedPriceString, decimal localizedPrice, string isoCurrencyCode,
+    string? receipt = null);

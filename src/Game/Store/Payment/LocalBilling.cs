@@ -65,7 +65,8 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
         try
         {
             var result = await SendRequestWrapper.SendAsync(AppController.instance!.baseURL + path,
-                Toolbox.ConvertDicToKeyValueStringWithEscape(new() { [name] = value }), Request.RequestType.POST, reloadOnServerFailure: false);
+                Toolbox.ConvertDicToKeyValueStringWithEscape(new() { [name] = value }), Request.RequestType.POST,
+                reloadOnServerFailure: false);
             return result.response == HttpStatusCode.OK ? Encoding.UTF8.GetString(result.data ?? []) : null;
         }
         catch (NetworkRequestException)

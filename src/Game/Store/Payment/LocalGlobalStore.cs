@@ -13,7 +13,8 @@ sealed class LocalGlobalStore(GlobalStoreIAPManager listener) : IGlobalStore
     {
         await Task.Delay(TimeSpan.FromSeconds(0.1), App.Clock);
         var products = productIds.Select(id => (Id: id, Pack: PurchaseManager.instance?.Find(KeyOf(id)))).Where(item => item.Pack != null)
-            .Select(item => new GlobalProduct(item.Id, $"${item.Pack!.cost.count / 10000m:n2}", item.Pack.cost.count / 10000m, "USD")).ToList();
+            .Select(item => new GlobalProduct(item.Id, $"${item.Pack!.cost.count / 10000m:n2}", item.Pack.cost.count / 10000m,
+                "USD")).ToList();
         listener.OnInitialized(products);
         if (await LocalBilling.Ask("billing/owned") is not { } owned)
             return;

@@ -28,7 +28,8 @@ public sealed partial class StoreManager
         public void SetCreditedGems(int credited)
         {
             if (credited > 0)
-                Goods = Goods == null ? null : [.. Goods.Select(item => item.product.type == Resource.Type.gem ? new(item.product, credited) : item)];
+                Goods = Goods == null
+                    ? null : [.. Goods.Select(item => item.product.type == Resource.Type.gem ? new(item.product, credited) : item)];
         }
     }
 
@@ -75,7 +76,8 @@ public sealed partial class StoreManager
             ["store"] = store == nameof(AppConfig.Market.IA) ? "IranApps" : store,
             ["consume"] = "1",
         };
-        var path = _appController.market.GetPaymentMethod() == PaymentMethod.globalStore ? AppConfig.DEF_SHOP_GLOBAL_PAYMENT_URL : AppConfig.DEF_SHOP_PAYMENT_URL;
+        var path = _appController.market.GetPaymentMethod() == PaymentMethod.globalStore
+            ? AppConfig.DEF_SHOP_GLOBAL_PAYMENT_URL : AppConfig.DEF_SHOP_PAYMENT_URL;
         SendRequestWrapper.Send(_appController.baseURL + path, Toolbox.ConvertDicToKeyValueString(form),
             result => Verify_ResultHandler(result, receipt, form), Request.RequestType.POST, reloadOnServerFailure: true);
     }
@@ -177,7 +179,8 @@ public sealed partial class StoreManager
                 case Resource.Type.money:
                     _player.AddMoney(count, Player.ResourceUpdateEvent.StorePackageConsume, packKey);
                     break;
-                case Resource.Type.brick or Resource.Type.axe or Resource.Type.rope or Resource.Type.pin or Resource.Type.box or Resource.Type.trowel:
+                case Resource.Type.brick or Resource.Type.axe or Resource.Type.rope or Resource.Type.pin or Resource.Type.box
+                    or Resource.Type.trowel:
                     _player.storage.Increase(outcome.product.type, count);
                     break;
                 case Resource.Type.caravansaryBoostHours:
@@ -198,7 +201,8 @@ public sealed partial class StoreManager
         _player.UpdateGemGUI(true);
         _player.UpdateMoneyGUI(true);
         _player.UpdateResourceGUI(true);
-        if (_purchaseManager.packs?.Exists(pack => pack.key == packKey) == true && _purchaseManager.packs2?.Exists(pack => pack.key == packKey) != true)
+        if (_purchaseManager.packs?.Exists(pack => pack.key == packKey) == true
+            && _purchaseManager.packs2?.Exists(pack => pack.key == packKey) != true)
             AnalyticController.Instance.LogEvent("OnGemConsume", new() { ["packKey"] = packKey });
         else
             AnalyticController.Instance.LogEvent("OnPackConsume", new() { ["key"] = packKey });

@@ -15,7 +15,10 @@ public sealed class WebViewScreen : BaseScreen
             new Column { Spacing = 24, Align = Anchor.Center },
             Kit.Icon("pack-gems-4", 260, 220),
             Kit.Paragraph(new("webview_menu_description")),
-            new SceneObject("Buttons", Box.Top(76)) { new Row { Align = Anchor.Center }, Kit.Button("red", new("cancel_button"), new(screen.Close)) },
+            new SceneObject("Buttons", Box.Top(76))
+            {
+                new Row { Align = Anchor.Center }, Kit.Button("red", new("cancel_button"), new(screen.Close)),
+            },
         });
     }
 

@@ -26,7 +26,8 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     public static SceneObject Build()
     {
         var popup = new ConfirmRequirementsPopup();
-        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(), popup.timeView = Kit.Duration(popup.timeText, Anchor.Center),
+        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
+            popup.timeView = Kit.Duration(popup.timeText, Anchor.Center),
             PopupFrame.Buttons(Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
             PopupFrame.CloseButton(popup.cancelButton = new()));
     }

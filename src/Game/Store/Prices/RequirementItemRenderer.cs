@@ -43,7 +43,8 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         icon.Sprite = Kit.Sprite(product.name);
         var isPromise = requirement.count % ReceivedAmountMarker == 0;
         currentText.Text = isPromise ? Kit.Number(requirement.count / ReceivedAmountMarker)
-            : product.isProduct || product.isRandomItem ? $"{Kit.Number(Shown(product.numAvailables))} / {Kit.Number(Shown(requirement.count))}"
+            : product.isProduct || product.isRandomItem
+                ? $"{Kit.Number(Shown(product.numAvailables))} / {Kit.Number(Shown(requirement.count))}"
             : Kit.Number(requirement.count);
         currentText.Color = isPromise || requirement.enough
             ? availableColor ?? GUIUtils.GetColor(GUIUtils.Colors.availabledWhite)

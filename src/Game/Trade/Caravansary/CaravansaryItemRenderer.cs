@@ -22,7 +22,8 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     {
         wagons = new("Wagons", Box.Fill(new(14, 8, 14, 14)))
         {
-            new Grid(PortOrderItemRenderer.Width, PortOrderItemRenderer.Height) { Spacing = new(14, 0), Align = Anchor.Center }, ordersListUI,
+            new Grid(PortOrderItemRenderer.Width, PortOrderItemRenderer.Height) { Spacing = new(14, 0), Align = Anchor.Center },
+            ordersListUI,
         };
         locked = Group("Locked", Kit.Icon("level", 76), Text(unavailableText, 430));
         waitingForServerImage = Group("WaitingForServer", Kit.Icon("Button_113", 100), Text(new("caravan_leaves"), 400));
@@ -85,7 +86,8 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         waitForArrival.Active = isTravelling && line.gemConsumeAllowed && !line.accomplished;
         ordersListUI.data = wagons.Active ? [.. line.orders ?? []] : null;
         if (line.locked)
-            unavailableText.SetText(true, "locked_building_with_name", _localization.GetString("locked_caravansary_nextLine"), Kit.Number(line.unlockLevel));
+            unavailableText.SetText(true, "locked_building_with_name", _localization.GetString("locked_caravansary_nextLine"),
+                Kit.Number(line.unlockLevel));
         else if (isTravelling)
             StartCountdown(remainingTime, CountdownCallback, autoStop: true);
     }

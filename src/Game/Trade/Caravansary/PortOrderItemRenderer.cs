@@ -9,7 +9,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
 
     static readonly string[] keys =
     [
-        "point_order_caravansary_first", "point_order_caravansary_second", "point_order_caravansary_third", "point_order_caravansary_fourth",
+        "point_order_caravansary_first", "point_order_caravansary_second", "point_order_caravansary_third",
+        "point_order_caravansary_fourth",
     ];
 
     readonly Picture requestedProductImage = new() { PreservesAspect = true }, rewardProductImage = new() { PreservesAspect = true };

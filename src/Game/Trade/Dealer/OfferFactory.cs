@@ -64,7 +64,8 @@ public sealed class OfferFactory(TradeCenter tradeCenter)
 
     /// <summary>Returns the price of an offer in money, rounded down to full hundreds.</summary>
     int MoneyPrice(Outcome outcome) =>
-        tradeCenter.GetVariable("tradePrice", ("product_price", new(outcome.product.price)), ("count", new(outcome.count))).AsInt / 100 * 100;
+        tradeCenter.GetVariable("tradePrice", ("product_price", new(outcome.product.price)),
+            ("count", new(outcome.count))).AsInt / 100 * 100;
 
     int Draw(int from, int to) => to > from ? random.Next(from, to) : from;
 

@@ -24,7 +24,8 @@ public sealed class TradeCenter : Building
     public StorePacks packs { get; private set; } = [];
 
     public SellingState sellingState =>
-        packs.Count == 0 || Now >= packs.deadline ? SellingState.none : Now < packs.arrivalTime ? SellingState.waiting : SellingState.selling;
+        packs.Count == 0 || Now >= packs.deadline ? SellingState.none : Now < packs.arrivalTime
+            ? SellingState.waiting : SellingState.selling;
 
     public int waitingCoolDown => GetVariable(nameof(waitingCoolDown)).AsInt;
 

@@ -7,7 +7,10 @@ namespace Pellorin.Trade;
 public sealed class TradeCenterScreen : MapElementScreen
 {
     readonly ListUI offers = new(TradeCenterItemRenderer.Build);
-    readonly SkeletonGraphic buildingSkeleton = new() { Data = ResourceManager.GetSkeleton("dealer", ResourceManager.SkeletonType.overlay) };
+    readonly SkeletonGraphic buildingSkeleton = new()
+    {
+        Data = ResourceManager.GetSkeleton("dealer", ResourceManager.SkeletonType.overlay),
+    };
     readonly Button finishButton = new();
     readonly TextLocalization messageText = new(), gemCountText = new(), gemUsageMessageText = new();
     SceneObject content = null!, closeMessageText = null!;

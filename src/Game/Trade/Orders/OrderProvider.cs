@@ -203,7 +203,8 @@ public sealed class OrderProvider : LoadingStateHandler
                 AddNewOrder(data);
             else
             {
-                Qeltlogger.LogErrorFormat("Failed to find order with index {0}, invalid response from server.", currentOrderCharacters.Count);
+                Qeltlogger.LogErrorFormat("Failed to find order with index {0}, invalid response from server.",
+                    currentOrderCharacters.Count);
                 return;
             }
     }

@@ -31,7 +31,10 @@ public sealed class OrderRequestBubble : DravelObject
     public static SceneObject Build(Action select)
     {
         var bubble = new OrderRequestBubble(select);
-        return new("OrderRequestBubble", Box.Fill()) { bubble, bubble.Button, new OrderBalloonTrainingListener { key = { "point_order_balloon" } }, bubble.content };
+        return new("OrderRequestBubble", Box.Fill())
+        {
+            bubble, bubble.Button, new OrderBalloonTrainingListener { key = { "point_order_balloon" } }, bubble.content,
+        };
     }
 
     public bool IsSelected
@@ -59,7 +62,8 @@ public sealed class OrderRequestBubble : DravelObject
         }
     }
 
-    public void SetCharacterImage(MapElement.Type type) => picture.Sprite = Kit.Sprite("Order-Bubble-Character-" + OrderStage.GetImageName(type));
+    public void SetCharacterImage(MapElement.Type type) =>
+        picture.Sprite = Kit.Sprite("Order-Bubble-Character-" + OrderStage.GetImageName(type));
 
     /// <summary>Leaves the customer's position empty for a moment, before the next customer appears there.</summary>
     public async Task SwitchToNewOrderAnimation()

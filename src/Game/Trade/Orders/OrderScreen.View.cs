@@ -43,7 +43,10 @@ public partial class OrderScreen
             {
                 refreshButton,
                 new SceneObject("Picture", Box.At(0, 0, 68, 68, Anchor.Top)) { Kit.Picture("refresh") },
-                new SceneObject("Name", Box.Bottom(28)) { new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("another_customer") },
+                new SceneObject("Name", Box.Bottom(28))
+                {
+                    new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("another_customer"),
+                },
             },
             new SceneObject("Fill", new Box(104, 104)) { fillButton, new SceneObject("Picture", Box.Fill()) { fillPicture } },
         };
@@ -52,7 +55,10 @@ public partial class OrderScreen
     public static SceneObject Build()
     {
         var screen = new OrderScreen();
-        var customers = new SceneObject("Customers", Box.Top()) { new Grid(82, 96) { Spacing = new(8), Align = Anchor.Center }, new MinimumHeight(108) };
+        var customers = new SceneObject("Customers", Box.Top())
+        {
+            new Grid(82, 96) { Spacing = new(8), Align = Anchor.Center }, new MinimumHeight(108),
+        };
         foreach (var anchor in screen.anchors)
             customers.Add(anchor);
         return ScreenFrame.Stage(screen, new("order"), Counters.BuildForPage(), customers, new SceneObject("Board", Box.Fill())
@@ -69,7 +75,10 @@ public partial class OrderScreen
 
     static SceneObject Panel(string name, float roomBelow, params SceneObject[] parts)
     {
-        var panel = new SceneObject(name, Box.Fill(new(22, 18, 22, 18 + roomBelow)), active: false) { new Column { Spacing = 12, Align = Anchor.Center } };
+        var panel = new SceneObject(name, Box.Fill(new(22, 18, 22, 18 + roomBelow)), active: false)
+        {
+            new Column { Spacing = 12, Align = Anchor.Center },
+        };
         foreach (var part in parts)
             panel.Add(part);
         return panel;

@@ -75,7 +75,8 @@ public sealed partial class OrderScreen : BaseScreen
             CreateBubble(i);
         SetDefaultState();
         ShowFillButton(false);
-        PlayVoice(_sceneManager.mapElements.GetAll(MapElement.Type.order).FirstOrDefault()?.assetRules?.selectSFX, ResourceManager.AudioType.mapElements);
+        PlayVoice(_sceneManager.mapElements.GetAll(MapElement.Type.order).FirstOrDefault()?.assetRules?.selectSFX,
+            ResourceManager.AudioType.mapElements);
         stage.Clear();
     }
 
@@ -265,7 +266,8 @@ public sealed partial class OrderScreen : BaseScreen
             stage.Character.State?.Set(0, "celebrating", loop: false);
             return;
         }
-        var customers = Board.Take(maxNumberOfOrders).Select((customer, index) => (customer.Order, Index: index, State: FindStateOfCustomer(customer.Order))).ToList();
+        var customers = Board.Take(maxNumberOfOrders)
+            .Select((customer, index) => (customer.Order, Index: index, State: FindStateOfCustomer(customer.Order))).ToList();
         var candidates = customers.Where(customer => customer.State == OrderRequestBubbleState.CanFulfill)
             .OrderByDescending(customer => customer.Index == lastSelectedOrderIndex).ToList();
         if (_player.level == 2)
@@ -357,7 +359,8 @@ public sealed partial class OrderScreen : BaseScreen
 
     void RefreshOrder()
     {
-        if (selectedCustomerIndex < 0 || currentOrderCharacter is not { Order: { orderDeliveryState: Order.OrderDeliveryState.ready } order })
+        if (selectedCustomerIndex < 0
+            || currentOrderCharacter is not { Order: { orderDeliveryState: Order.OrderDeliveryState.ready } order })
             return;
         Qeltlogger.Log($"RefreshOrder {selectedCustomerIndex}");
         var deleted = selectedCustomerIndex;

@@ -8,7 +8,8 @@ public sealed class HarborPopup : BaseConfirmPopup
 {
     readonly TextLocalization reachTimeText = new(), reachGemText = new();
     readonly Button finishReachButton = new(), cancelConfirmBtn = new();
-    SceneObject finishReach = null!, accept = null!, cancel = null!, cancelConfirm = null!, enrollmentText = null!, arrivalTimeText = null!, canceledTxtGobj = null!;
+    SceneObject finishReach = null!, accept = null!, cancel = null!, cancelConfirm = null!, enrollmentText = null!, arrivalTimeText = null!,
+        canceledTxtGobj = null!;
     Harbor? harbor;
     int skipTimeGems;
 

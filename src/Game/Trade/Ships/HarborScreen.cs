@@ -149,10 +149,12 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
     Scripting.ExecutionContext AskForRewards()
     {
         var data = ship!.shipData!;
-        var points = data.LeaderBoard.TopPlayers.Concat(data.LeaderBoard.NearPlayers).LastOrDefault(member => member.Name == _player.playerName)?.Score ?? 0;
+        var points = data.LeaderBoard.TopPlayers.Concat(data.LeaderBoard.NearPlayers)
+            .LastOrDefault(member => member.Name == _player.playerName)?.Score ?? 0;
         return new("harbor", harbor, "OnHarborCollectReward")
         {
-            Arguments = { ["localRank"] = new(data.LocalRank), ["totalShipMembers"] = new(data.Members), ["localLeaguePoint"] = new(points) },
+            Arguments = { ["localRank"] = new(data.LocalRank), ["totalShipMembers"] = new(data.Members),
+                ["localLeaguePoint"] = new(points) },
         };
     }
 

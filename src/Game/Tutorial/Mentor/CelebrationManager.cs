@@ -123,7 +123,10 @@ public sealed class CelebrationManager : LoadingStateHandler
     {
         if (args.couldBeCollected || _profileKeyValueManager.storageFullTrainingDone != 0)
             return;
-        OpenCelebrationPopup(new(Messages("storage_full_training_message_", 1, 2)) { ["mentor"] = "storage", ["mentorAtlas"] = "world" }, storageDelay);
+        OpenCelebrationPopup(new(Messages("storage_full_training_message_", 1, 2))
+        {
+            ["mentor"] = "storage", ["mentorAtlas"] = "world",
+        }, storageDelay);
         _profileKeyValueManager.updateKey(ProfileKeyValueManager.SETTINGS_STORAGE_FULL_TRAINING, "1");
         _profileKeyValueManager.storageFullTrainingDone = 1;
     }

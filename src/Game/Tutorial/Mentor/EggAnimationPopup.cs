@@ -21,5 +21,6 @@ public sealed class EggAnimationPopup : TrainingAnimationPopup
         animator.State?.Queue(0, NameOf(second), loop: true);
     }
 
-    static string NameOf(FactoryProduct.State state) => state is FactoryProduct.State.wait or FactoryProduct.State.ready ? "idle" : state.ToString();
+    static string NameOf(FactoryProduct.State state) =>
+        state is FactoryProduct.State.wait or FactoryProduct.State.ready ? "idle" : state.ToString();
 }

@@ -26,7 +26,10 @@ public sealed class MentorPopup : BasePopup
 
     public SkeletonGraphic mentorTutor { get; } = new() { CatchesTouches = false };
 
-    public AnimatedText animatedText { get; } = new() { FontSize = 32, SmallestSize = 20, Wraps = true, LineSpacing = 1.1f, Color = Kit.Ink, Anchor = Anchor.Left };
+    public AnimatedText animatedText { get; } = new()
+    {
+        FontSize = 32, SmallestSize = 20, Wraps = true, LineSpacing = 1.1f, Color = Kit.Ink, Anchor = Anchor.Left,
+    };
 
     public static SceneObject Build()
     {
@@ -58,7 +61,8 @@ public sealed class MentorPopup : BasePopup
     {
         try
         {
-            return _scriptEngine.EvaluateFormula("mentor_character_test_group").AsInt switch { 1 => "builder", 2 => "emobot", _ => "mentor" };
+            return _scriptEngine.EvaluateFormula("mentor_character_test_group").AsInt switch { 1 => "builder", 2 => "emobot",
+                _ => "mentor" };
         }
         catch (Exception error)
         {

@@ -63,14 +63,20 @@ public sealed class TaskOverlay : LoadingStateHandler
                     new Button(overlay.ShowTaskAgain),
                     new SceneObject("Picture", Box.Fill(8)) { Kit.Picture("mentor-head") },
                 }),
-                (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton, new Button(overlay.Shrink) }),
+                (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left))
+                {
+                    overlay.characterSkeleton, new Button(overlay.Shrink),
+                }),
                 (overlay.bubbleObject = new("Bubble", Box.At(112, 0, 310, 116, Anchor.Left))
                 {
                     new Button(overlay.Shrink),
                     back,
                     new SceneObject("Text", Box.Fill(new(34, 14, 20, 20)))
                     {
-                        new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Center },
+                        new Label
+                        {
+                            FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Center,
+                        },
                         overlay.message,
                     },
                 }),
@@ -154,16 +160,19 @@ public sealed class TaskOverlay : LoadingStateHandler
         var (task, words) = (step.key, step.key.Split('_'));
         if (words is ["task", "build" or "open", ..] && step.building is { } type)
             return _sceneManager.mapElements.GetAll(type).OfType<Building>().Any(building =>
-                building.state != Building.State.preview && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
+                building.state != Building.State.preview
+                    && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
         if (words is ["task", "pass" or "sell", .., var product])
             return OrderProvider.Instance is { CurrentOrderCharacters.Count: > 0 } board
                 // The next customer may want the product, too. That is unknown until the customer arrives.
                 && !board.CurrentOrderCharacters.Any(customer => Wants(customer, product) || customer.Order.deleted);
         if (task == "task_produce_carrot")
-            return _sceneManager.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer).TrueForAll(field => field.workingState != FactoryProduct.State.wait);
+            return _sceneManager.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer)
+                .TrueForAll(field => field.workingState != FactoryProduct.State.wait);
         if (task == "task_produce_rabbitDNA")
             return _player.storage.Count(Resource.Type.rabbitDNA) > 0;
-        return task == FillLine && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines is [{ waiting: true }, ..];
+        return task == FillLine
+            && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines is [{ waiting: true }, ..];
     }
 
     void TrainingManager_StepChangedHandler(object sender, Events.TrainingEventArgs args)
@@ -283,7 +292,8 @@ public sealed class TaskOverlay : LoadingStateHandler
 
         static IEnumerable<Vector3> Corners(Building building)
         {
-            var (middle, half) = (building.Transform.Position, new Vector3(building.size.x, 0, building.size.z) * (_tileManager2.tilesData.tileSize / 2));
+            var (middle, half) =
+                (building.Transform.Position, new Vector3(building.size.x, 0, building.size.z) * (_tileManager2.tilesData.tileSize / 2));
             return [middle - half, middle + half, middle - half with { Z = -half.Z }, middle + half with { Z = -half.Z }];
         }
     }

@@ -33,7 +33,10 @@ public class TrainingAnimationPopup : BasePopup
 
     protected static SceneObject Build(TrainingAnimationPopup popup) => PopupFrame.Build(popup, null,
         new SceneObject("Picture", new Box(460, 260)) { popup.animator },
-        new SceneObject("Text", new Box(600, 84)) { new Label { FontSize = 28, SmallestSize = 18, Wraps = true, Color = Kit.Ink }, popup.words.textLocalization, popup.words },
+        new SceneObject("Text", new Box(600, 84))
+        {
+            new Label { FontSize = 28, SmallestSize = 18, Wraps = true, Color = Kit.Ink }, popup.words.textLocalization, popup.words,
+        },
         PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.confirmButton)));
 
     public override void Open(object? data)

@@ -51,7 +51,8 @@ public sealed class ButtonInteractionSetter
     public void SetTaggedButtonsUnlockable(bool unlockable)
     {
         var (from, to) = unlockable ? (NotUnlockable, Unlockable) : (Unlockable, NotUnlockable);
-        foreach (var button in App.Scenes.FindAll<Button>(includeInactive: true).Select(button => button.SceneObject).Where(button => button.Tag == from))
+        foreach (var button in App.Scenes.FindAll<Button>(includeInactive: true).Select(button => button.SceneObject)
+            .Where(button => button.Tag == from))
             button.Tag = to;
     }
 

@@ -11,7 +11,10 @@ public sealed class TrainingHintListener : BaseTrainingListener
     /// </summary>
     public SceneObject BuildMark(Box box)
     {
-        var mark = new SceneObject("TaskMark", box, active: false) { Kit.Picture("slot"), new SceneObject("Picture", Box.Fill(6)) { Kit.Picture("mentor-head") } };
+        var mark = new SceneObject("TaskMark", box, active: false)
+        {
+            Kit.Picture("slot"), new SceneObject("Picture", Box.Fill(6)) { Kit.Picture("mentor-head") },
+        };
         hintObjects = [mark];
         return mark;
     }

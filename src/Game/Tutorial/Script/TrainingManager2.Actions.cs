@@ -66,7 +66,8 @@ public sealed partial class TrainingManager2
             }
             _popupManager.Add(key.StartsWith("factory") ? FactoryTraining() : PopupType.wheatTraining, new Dictionary<string, object>
             {
-                ["state"] = key.Contains("produce") ? TrainingAnimationPopup.animationState.produce : TrainingAnimationPopup.animationState.collect,
+                ["state"] = key.Contains("produce")
+                    ? TrainingAnimationPopup.animationState.produce : TrainingAnimationPopup.animationState.collect,
                 ["isTrainingManager2"] = true,
             });
             isAnimationDialogPresent = true;
@@ -125,7 +126,8 @@ public sealed partial class TrainingManager2
     }
 
     public void showOnScreenAlert(string text, bool isCritical) => LogManager.Alert(text, LogManager.Type.info,
-        GUIUtils.GetColor(isCritical ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.availabledWhite), LogManager.AlertPosition.middle);
+        GUIUtils.GetColor(isCritical ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.availabledWhite),
+        LogManager.AlertPosition.middle);
 
     /// <summary>Highlights the buttons and buildings that have the given key for a limited time.</summary>
     public void showHint(string hintKey, float timeoutSeconds) => Act(nameof(showHint), async () =>

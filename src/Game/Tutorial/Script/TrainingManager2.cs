@@ -119,7 +119,8 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
 
     void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs args) => _ = JsScript.TutorialController.touchUpAsync();
 
-    void TimeManager_SecondPulseHandler(TimeManager sender, Events.TimeChangeEventArgs args) => _ = JsScript.TutorialController.heartbeatAsync();
+    void TimeManager_SecondPulseHandler(TimeManager sender, Events.TimeChangeEventArgs args) =>
+        _ = JsScript.TutorialController.heartbeatAsync();
 
     void TutorialStepCompletedHandler(object? sender, Dictionary<string, object?> data) =>
         AnalyticController.Instance.LogTutorialEvent($"{data["key"]}", isTutorial2: true);

@@ -34,7 +34,11 @@ public sealed class TrainingData
         question.Arguments["clientVersionMajor"] = new(version.Major);
         question.Arguments["clientVersionMinor"] = new(version.Minor);
         question.Arguments["clientVersionBuild"] = new(version.Build);
-        return new() { traningSteps = [.. Ask("@tutorialStepsForVersion", TrainingStep.Read)], events = [.. Ask("@tutorialEvents", TrainingEvent.Read)] };
+        return new()
+        {
+            traningSteps = [.. Ask("@tutorialStepsForVersion", TrainingStep.Read)],
+            events = [.. Ask("@tutorialEvents", TrainingEvent.Read)],
+        };
 
         IEnumerable<T> Ask<T>(string name, Func<OrderedDictionary<string, Variant>, T> read) =>
             ScriptEngine.instance!.GetVariable(name, question).AsMap!.Values.Select(value => read(value.AsMap!));

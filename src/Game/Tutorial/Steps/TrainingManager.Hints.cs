@@ -50,7 +50,8 @@ public sealed partial class TrainingManager
         if (hinted.Count == 0)
             Qeltlogger.LogInfo($"There is no {type} found while task hint!");
         // The player who has selected a suitable building knows what to do, so no building has to glow.
-        var isUnderstood = hinted.Exists(building => building.selected) && hinted.TrueForAll(building => !building.selected || waits(building));
+        var isUnderstood = hinted.Exists(building => building.selected)
+            && hinted.TrueForAll(building => !building.selected || waits(building));
         foreach (var building in hinted)
         {
             building.Selected += Building_SelectedHandler;
@@ -108,7 +109,8 @@ public sealed partial class TrainingManager
             return;
         if (_profileKeyValueManager.GetSettingsInt(ProductionTraining) == 0)
             Train(ProductionTraining, TrainingAnimationPopup.animationState.produce);
-        else if (_profileKeyValueManager.GetSettingsInt(CollectTraining) == 0 && factory.storage.Exists(place => place.state == FactorySlot.State.full))
+        else if (_profileKeyValueManager.GetSettingsInt(CollectTraining) == 0
+            && factory.storage.Exists(place => place.state == FactorySlot.State.full))
             Train(CollectTraining, TrainingAnimationPopup.animationState.collect);
     }
 

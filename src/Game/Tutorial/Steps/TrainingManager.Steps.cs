@@ -148,7 +148,8 @@ public sealed partial class TrainingManager
                 Is(Type.rabbit, Building.State.opening, 1),
             "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
             // A player who has already bought land needs no explanation of it.
-            "land_dialog" => AchievementLoader.instance?.achievementsDataList.GetValueOrDefault(AchievementData.Type.achievement_platform) is { progress: > 0 },
+            "land_dialog" => AchievementLoader.instance?.achievementsDataList.GetValueOrDefault(
+                AchievementData.Type.achievement_platform) is { progress: > 0 },
             // A player who has already unlocked a building needs no dialog, arrow or task about it.
             _ when step.building is { } place && lockedAtStart.Contains(place) => step.type switch
             {
@@ -229,7 +230,8 @@ public sealed partial class TrainingManager
 
     /// <summary>Asks the player for a name for the city. A player who closes the popup can enter the name later in the settings.</summary>
     void AskForName() =>
-        _popupManager.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = "selectName" }).OnClosed += NamePopup_ClosedHandler;
+        _popupManager.Add(PopupManager.PopupType.userPass,
+            new Dictionary<string, object> { ["state"] = "selectName" }).OnClosed += NamePopup_ClosedHandler;
 
     void NamePopup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
     {

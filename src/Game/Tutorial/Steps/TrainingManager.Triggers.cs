@@ -107,7 +107,8 @@ public sealed partial class TrainingManager
     async Task WaitForNewTutorialToFinish()
     {
         const string Key = "wait_newtutorial_finish";
-        while (!IsDestroyed && await JsScript.TutorialController.canOldTutorialStartAsync() is { IsBoolean: true } answer && !answer.AsBoolean())
+        while (!IsDestroyed && await JsScript.TutorialController.canOldTutorialStartAsync() is { IsBoolean: true } answer
+            && !answer.AsBoolean())
             await Task.Delay(TimeSpan.FromSeconds(1), App.Clock);
         if (!IsDestroyed)
             OnStepFinished(Key);
@@ -142,7 +143,8 @@ public sealed partial class TrainingManager
 
     void Navigator_PushHandler(Navigator sender, ScreenEvent.Args args)
     {
-        if (args.type == Navigator.ScreenType.harbor && Find(MapElement.Type.harbor) is Harbor { harborShip.state: Ship.State.haveShipLoading })
+        if (args.type == Navigator.ScreenType.harbor
+            && Find(MapElement.Type.harbor) is Harbor { harborShip.state: Ship.State.haveShipLoading })
             FinishIf("wait_harbor_modal_open");
     }
 

@@ -205,7 +205,8 @@ public sealed class FullScreenStoryContainer : DravelObject
             await SkipAll();
             return;
         }
-        if (!isPageAdvancableYet || storyPages.ElementAtOrDefault(curStoryPageIndex) is not { IsCurrentlyHandlingTouchInternally: false } page)
+        if (!isPageAdvancableYet
+            || storyPages.ElementAtOrDefault(curStoryPageIndex) is not { IsCurrentlyHandlingTouchInternally: false } page)
             return;
         if (page.properAnimatedText is { } text && text.GetAnimationActivity())
             text.CutAnimation();

@@ -101,7 +101,8 @@ public abstract class FullScreenStoryPage : DravelObject
     {
         new AnimatedText
         {
-            FontSize = fontSize, SmallestSize = 24, Wraps = true, LineSpacing = 1.15f, IsBold = true, Color = Kit.Paper, Outline = new(4, Kit.Night),
+            FontSize = fontSize, SmallestSize = 24, Wraps = true, LineSpacing = 1.15f, IsBold = true, Color = Kit.Paper,
+            Outline = new(4, Kit.Night),
         },
         text,
     };

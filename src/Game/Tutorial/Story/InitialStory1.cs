@@ -17,7 +17,10 @@ public sealed class InitialStory1 : FullScreenStoryPage
                 new Label { FontSize = 104, SmallestSize = 60, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
                 new TextLocalization("game_name"),
             },
-            page.tapToContinue = new("TapToContinue", Box.Bottom(44, 22), active: false) { Kit.Caption(30), new TextLocalization("tap_to_continue") });
+            page.tapToContinue = new("TapToContinue", Box.Bottom(44, 22), active: false)
+            {
+                Kit.Caption(30), new TextLocalization("tap_to_continue"),
+            });
     }
 
     public override Task RunEntranceAnimationAsync()

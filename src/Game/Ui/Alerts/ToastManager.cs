@@ -118,7 +118,8 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         var screen = Navigator.instance?.Peek()?.SceneObject;
         var sheet = screen?.Find("Sheet")?.Box;
         var waits = screen != null && sheet == null || PopupManager.instance?.openPopups.Count > 0;
-        var edge = waits ? -offsetY : sheet == null ? 0 : Math.Max(0, window.FractionAt(new(0, sheet.WorldRectangle.Top)).Y * window.Height);
+        var edge = waits ? -offsetY : sheet == null
+            ? 0 : Math.Max(0, window.FractionAt(new(0, sheet.WorldRectangle.Top)).Y * window.Height);
         box.AnchoredPosition += new Vector2(0, (edge - box.AnchoredPosition.Y) * Math.Min(1, Speed * App.DeltaTime));
         if (!waits && (secondsLeft -= App.DeltaTime) <= 0)
             Hide();
@@ -136,6 +137,7 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     {
         App.Tweens.Stop(card.SceneObject);
         card.SceneObject.Box.AnchoredPosition = from;
-        App.Tweens.Value(card.SceneObject, 0, 1, part => card.SceneObject.Box.AnchoredPosition = Vector2.Lerp(from, to, part), time, ease, delay, onEnd);
+        App.Tweens.Value(card.SceneObject, 0, 1, part => card.SceneObject.Box.AnchoredPosition = Vector2.Lerp(from, to, part), time, ease,
+            delay, onEnd);
     }
 }

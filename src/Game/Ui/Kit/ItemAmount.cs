@@ -15,7 +15,8 @@ public sealed class ItemAmount : Widget
     /// Displays an item with the available and the required amount, such as "3/5". The text is orange if too few are available.
     /// </summary>
     public void Set(string item, int have, int need) =>
-        Set(item, $"{Kit.Number(have)}/{Kit.Number(need)}", have >= need ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
+        Set(item, $"{Kit.Number(have)}/{Kit.Number(need)}", have >= need
+            ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
 
     /// <summary>Displays a required item with the amount that the player has and the amount that is needed.</summary>
     public void Set(Requirement requirement) => Set(requirement.name, requirement.product.numAvailables, requirement.count);

@@ -8,7 +8,10 @@ partial class Kit
     {
         item,
         new SceneObject("Picture", Box.Fill(new(4, 0, 4, 8))) { item.picture },
-        new SceneObject("Amount", new Box { AnchorMin = Vector2.Zero, AnchorMax = new(1, 0), Size = new(12, size * 0.4f), AnchoredPosition = new(0, size * 0.14f) })
+        new SceneObject("Amount", new Box
+        {
+            AnchorMin = Vector2.Zero, AnchorMax = new(1, 0), Size = new(12, size * 0.4f), AnchoredPosition = new(0, size * 0.14f),
+        })
         {
             Caption(size * 0.3f),
             item.amount,
@@ -50,7 +53,10 @@ partial class Kit
 
     /// <summary>Builds a badge with a number for the upper corner of a button or tab. It is hidden while the number is 0.</summary>
     public static SceneObject Badge(Badge badge) =>
-        new("Badge", new Box(38, 38) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
+        new("Badge", new Box(38, 38)
+        {
+            IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8),
+        }, active: false)
         {
             badge,
             Picture("badge"),

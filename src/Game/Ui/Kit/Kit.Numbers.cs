@@ -19,10 +19,12 @@ partial class Kit
 
     /// <summary>Formats an amount of items, such as "×3". Items that are counted in hours are formatted as a time, such as "8h".</summary>
     public static string Times(Resource.Type item, int count) => item != Resource.Type.caravansaryBoostHours ? Times(count)
-        : count < HoursOfDay ? Localization.instance!.GetString("time_format_hour", Number(count)) : Toolbox.ConvertToTimeFormat(count * 3600L);
+        : count < HoursOfDay
+            ? Localization.instance!.GetString("time_format_hour", Number(count)) : Toolbox.ConvertToTimeFormat(count * 3600L);
 
     /// <summary>Formats a percentage in the player's language, such as "34%".</summary>
-    public static string Percent(int percent) => Localization.instance?.GetString("store_bonus_percentage", Number(percent)) ?? $"{percent}%";
+    public static string Percent(int percent) =>
+        Localization.instance?.GetString("store_bonus_percentage", Number(percent)) ?? $"{percent}%";
 
     /// <summary>Formats the time that has passed since an event, such as "9 min ago".</summary>
     public static string Age(long seconds) =>

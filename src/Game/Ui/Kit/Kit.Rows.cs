@@ -39,7 +39,8 @@ partial class Kit
     /// <summary>
     /// Builds a line of dark text that starts at the side where reading starts. A text that is too long shrinks first, and then wraps.
     /// </summary>
-    public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1, Anchor anchor = Anchor.Left) => new("Line", Box.Top(height))
+    public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1, Anchor anchor = Anchor.Left) =>
+        new("Line", Box.Top(height))
     {
         new Label
         {
@@ -70,7 +71,10 @@ partial class Kit
             new SceneObject("Rows", Box.Top()) { cells, list },
         };
         if (empty != null)
-            view.Add(new SceneObject("Nothing", Box.Fill()) { new ConditionalContent(() => list.data is not { Count: > 0 }), Nothing(empty) });
+            view.Add(new SceneObject("Nothing", Box.Fill())
+            {
+                new ConditionalContent(() => list.data is not { Count: > 0 }), Nothing(empty),
+            });
         return view;
     }
 
@@ -92,10 +96,12 @@ partial class Kit
     };
 
     /// <summary>Builds a round button with an image.</summary>
-    public static SceneObject RoundButton(string picture, Action click) => new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
+    public static SceneObject RoundButton(string picture, Action click) =>
+        new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
 
     /// <summary>Builds the message that an empty list displays, with an image above it.</summary>
-    public static SceneObject Nothing(TextLocalization text) => new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
+    public static SceneObject Nothing(TextLocalization text) =>
+        new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
     {
         new Column { Spacing = 14, Align = Anchor.Top },
         Icon("empty", 150, 120),

@@ -23,7 +23,10 @@ partial class Kit
     /// <summary>Builds the list of settings. Two cards stand side by side if the window is wide enough, and a long list scrolls.</summary>
     public static SceneObject Settings(params SceneObject[] settings)
     {
-        var rows = new SceneObject("Rows", Box.Top()) { new Grid(400, 92) { FillsLines = true, Spacing = new(14), Align = Anchor.TopLeft } };
+        var rows = new SceneObject("Rows", Box.Top())
+        {
+            new Grid(400, 92) { FillsLines = true, Spacing = new(14), Align = Anchor.TopLeft },
+        };
         foreach (var setting in settings)
             rows.Add(setting);
         return new("Settings", Box.Fill()) { new ScrollView(), rows };

@@ -46,7 +46,8 @@ public static partial class Kit
 
     /// <summary>Builds a button with a text.</summary>
     /// <param name="color">The colour of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
-    public static SceneObject Button(string color, TextLocalization text, Button button, float width = 240) => new("Button", new Box(width, 76))
+    public static SceneObject Button(string color, TextLocalization text, Button button, float width = 240) =>
+        new("Button", new Box(width, 76))
     {
         Picture("button-" + color),
         button,

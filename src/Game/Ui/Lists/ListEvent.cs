@@ -19,5 +19,6 @@ public static class ListEvent
 
     public record ListChangeEventArgs(int selectedIndex, object? selectedItem);
 
-    public sealed record ListCustomEventArgs(int selectedIndex, object? selectedItem, object? data) : ListChangeEventArgs(selectedIndex, selectedItem);
+    public sealed record ListCustomEventArgs(int selectedIndex, object? selectedItem, object? data)
+        : ListChangeEventArgs(selectedIndex, selectedItem);
 }

@@ -66,7 +66,8 @@ public static class PopupFrame
         const float Dots = 6;
         return new("Scrolling", new Box
         {
-            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true, MinLength = part.Get<Label>() != null ? MinimumTextHeight : null,
+            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true,
+            MinLength = part.Get<Label>() != null ? MinimumTextHeight : null,
         })
         {
             new PopupScroll(),
@@ -87,7 +88,10 @@ public static class PopupFrame
 
     /// <summary>Builds the round close button in the corner of a popup.</summary>
     public static SceneObject CloseButton(Button button) =>
-        new("Close", new Box(64, 64) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-18, -22) })
+        new("Close", new Box(64, 64)
+        {
+            IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-18, -22),
+        })
         {
             Kit.Picture("close"),
             button,

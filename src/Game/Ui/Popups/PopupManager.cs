@@ -152,7 +152,8 @@ public sealed partial class PopupManager : DravelObject
     BasePopup Create(PopupType type)
     {
         var name = type + "_Popup";
-        var view = ResourceManager.InstantiatePrefab(name, ResourceManager.PrefabType.popups) ?? new(name, Box.Fill()) { new MissingPopup() };
+        var view = ResourceManager.InstantiatePrefab(name, ResourceManager.PrefabType.popups)
+            ?? new(name, Box.Fill()) { new MissingPopup() };
         var popup = view.Get<BasePopup>() ?? throw new InvalidOperationException($"The template \"{name}\" has no popup.");
         popup.type = type;
         view.Add(popup.touches);

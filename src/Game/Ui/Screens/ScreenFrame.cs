@@ -80,13 +80,20 @@ public static class ScreenFrame
         var sheet = new SceneObject("Sheet", Box.Bottom())
         {
             Kit.Picture("sheet"),
-            new Row { Padding = new(SheetSideMargin, 62, SheetSideMargin, 22), Spacing = 28, Align = Anchor.Center, StacksBelowWidth = NarrowWidth },
+            new Row
+            {
+                Padding = new(SheetSideMargin, 62, SheetSideMargin, 22), Spacing = 28, Align = Anchor.Center,
+                StacksBelowWidth = NarrowWidth,
+            },
         };
         Fill(sheet, parts);
         var ribbon = Ribbon(header.titleText, 460);
         ribbon.Add(header);
         ribbon.Add(new SheetRibbonPlace(sheet.Box));
-        ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton, Kit.TouchMargin(6) });
+        ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right))
+        {
+            Kit.Picture("info"), header.infoButton, Kit.TouchMargin(6),
+        });
         sheet.Add(ribbon);
         var cross = CloseButton(screen);
         cross.Box.AnchoredPosition = new(-56, -18);
@@ -125,7 +132,10 @@ public static class ScreenFrame
     /// <param name="parts">The content of the tabs, from top to bottom.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
     {
-        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new MinimumHeight(LargerThanAnyWindow) };
+        var content = new SceneObject("Content", Box.Fill())
+        {
+            new Column { Spacing = PartSpacing, Align = Anchor.Top }, new MinimumHeight(LargerThanAnyWindow),
+        };
         return new("Tabbed", Box.Fill())
         {
             new Row { Spacing = 26, StacksBelowWidth = NarrowWidth },
@@ -136,7 +146,10 @@ public static class ScreenFrame
                 new SceneObject("Scroll", Box.Fill())
                 {
                     new ScrollView(),
-                    new SceneObject("List", Box.Top()) { new Grid(158, 72) { FillsLines = true, Spacing = new(6), Align = Anchor.Top }, tabs },
+                    new SceneObject("List", Box.Top())
+                    {
+                        new Grid(158, 72) { FillsLines = true, Spacing = new(6), Align = Anchor.Top }, tabs,
+                    },
                 },
             },
             Fill(content, parts),
@@ -185,7 +198,8 @@ public static class ScreenFrame
     /// <summary>Builds a round arrow button for one end of a sheet. The arrow points outwards, also in right-to-left languages.</summary>
     static SceneObject Arrow(string name, Button button, Anchor side) => new(name, new Box(72, 72)
     {
-        IgnoresLayout = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
+        IgnoresLayout = true, AnchorMin = side.Point(), AnchorMax = side.Point(),
+        AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
     })
     {
         button, Pointer(pointsToStart: side == Anchor.Left),

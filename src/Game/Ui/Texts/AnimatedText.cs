@@ -42,7 +42,8 @@ public sealed class AnimatedText : Label
             ShownLength = length;
             if (++letters % LettersPerTick == 0)
                 SoundManager.instance?.Play("stone2", ResourceManager.AudioType.others, 0.5f, stopOtherSounds: false, normalize: true);
-            if (TimeSpan.FromMilliseconds(letters * delayMilliSeconds) - App.Clock.GetElapsedTime(begin) is var left && left <= TimeSpan.Zero)
+            if (TimeSpan.FromMilliseconds(letters * delayMilliSeconds) - App.Clock.GetElapsedTime(begin) is var left
+                && left <= TimeSpan.Zero)
                 // After a slow frame, several letters appear at once.
                 continue;
             await Task.Delay(left, App.Clock);

@@ -108,7 +108,8 @@ static class LineDirections
             return Kind.Latin;
         if (character is ' ' or '\t' or '\r' or '\u00a0')
             return Kind.Space;
-        if (character is '(' or ')' or '[' or ']' or '{' or '}' or '<' or TypedText.LessThan or '>' or '«' or '»' or '.' or ',' or ':' or ';' or '!' or '?' or '"' or '\''
+        if (character is '(' or ')' or '[' or ']' or '{' or '}' or '<' or TypedText.LessThan or '>' or '«' or '»' or '.' or ',' or ':'
+            or ';' or '!' or '?' or '"' or '\''
             or '…' or '–' or '—' or '،' or '؛' or '؟' or '٪')
             return Kind.Punctuation;
         if (TypedText.IsDigit(character))

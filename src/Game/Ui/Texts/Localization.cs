@@ -187,7 +187,8 @@ public sealed class Localization : DravelObject
     bool LoadCached()
     {
         Qeltlogger.Log("Try loading localization data from local...");
-        if (LocalizationLocalCache.Language != locale.ToString() || LocalizationLocalCache.GetLatestLocalizationHashIfExists().Catalog is not { } cached)
+        if (LocalizationLocalCache.Language != locale.ToString()
+            || LocalizationLocalCache.GetLatestLocalizationHashIfExists().Catalog is not { } cached)
             return false;
         Install(cached, locale);
         return true;

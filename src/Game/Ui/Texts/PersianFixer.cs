@@ -40,7 +40,8 @@ public static class PersianFixer
     /// </param>
     public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, true, true, useHinduNumbers: rtl, MarkDirections);
 
-    static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers, Action<List<Sign>, List<Sign>> finish)
+    static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers,
+        Action<List<Sign>, List<Sign>> finish)
     {
         var signs = TaggedText.Read(text);
         var (whole, line) = (new List<Sign>(signs.Count), new List<Sign>());

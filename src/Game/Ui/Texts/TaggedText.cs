@@ -76,7 +76,8 @@ static partial class TaggedText
                 depth = Math.Max(0, depth + (tag.Groups["closes"].Success ? -1 : 1));
                 i += tag.Length - 1;
             }
-            else if (char.IsHighSurrogate(text[i]) || text[i] is ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End)
+            else if (char.IsHighSurrogate(text[i]) || text[i] is ReadingDirection.RightToLeft or ReadingDirection.LeftToRight
+                or ReadingDirection.End)
                 continue;
             if (depth == 0)
                 yield return i + 1;

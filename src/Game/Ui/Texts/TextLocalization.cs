@@ -41,7 +41,8 @@ public sealed class TextLocalization : Component
         if ((_text ??= Get<Label>()) is not { } text)
             return;
         var localization = Localization.instance;
-        var shown = localize && localizationKey != "" && localization != null ? localization.GetString(localizationKey, arguments) : localizationKey;
+        var shown = localize && localizationKey != "" && localization != null
+            ? localization.GetString(localizationKey, arguments) : localizationKey;
         if (text is AnimatedText animated)
             animated.SetText(shown, persianMultilineEnhancement, persianLineWrap);
         else if (localize && localization?.isLTR == true)

@@ -23,5 +23,6 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
         !pointer.PreventsClick && SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
 
     /// <summary>Whether two screen positions are so close that the pointer counts as not moved. This allows for a trembling hand.</summary>
-    protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < PointerEvent.DragThreshold * SceneObject.Box.Scale.X;
+    protected bool IsNear(Vector2 one, Vector2 other) =>
+        Vector2.Distance(one, other) < PointerEvent.DragThreshold * SceneObject.Box.Scale.X;
 }

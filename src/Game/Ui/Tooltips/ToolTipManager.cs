@@ -111,7 +111,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
             else if (InputManager.instance?.lastTouch is { } touch)
                 position = new(touch.inputPosition, 0);
         }
-        if (ResourceManager.InstantiatePrefab(trigger.toolTipItem, ResourceManager.PrefabType.tooltips, poolable: true)?.Get<BaseTooltip>() is not { } card)
+        if (ResourceManager.InstantiatePrefab(trigger.toolTipItem, ResourceManager.PrefabType.tooltips,
+            poolable: true)?.Get<BaseTooltip>() is not { } card)
             return;
         card.SceneObject.Active = false;
         (toolTip, this.trigger, pointerOffset) = (card, trigger, position - trigger.Transform.Position);

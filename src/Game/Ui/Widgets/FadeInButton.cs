@@ -41,7 +41,8 @@ public sealed class FadeInButton : Component
         }
         catch (Exception error)
         {
-            Core.Qeltlogger.LogError("An error ocurred while trying to get rate us close button appearance delay time. Error message:" + error.Message);
+            Core.Qeltlogger.LogError("An error ocurred while trying to get rate us close button appearance delay time. Error message:"
+                + error.Message);
         }
         return base.OnCreated();
     }

@@ -72,7 +72,8 @@ public class Progressbar : Component
         var smallest = Math.Max(SmallestLength, isHorizontal ? borders.Left + borders.Right : borders.Top + borders.Bottom);
         // The anchors are fractions of the parent's size, so the filled part also follows when the bar is resized.
         var rest = axis * smallest * (1 - share);
-        (handle.AnchorMin, handle.AnchorMax) = reverseValue ? (axis * (1 - share), Vector2.One) : (Vector2.Zero, Vector2.One - axis * (1 - share));
+        (handle.AnchorMin, handle.AnchorMax) = reverseValue
+            ? (axis * (1 - share), Vector2.One) : (Vector2.Zero, Vector2.One - axis * (1 - share));
         (handle.Pivot, handle.Size, handle.AnchoredPosition) = (Vector2.Zero, rest, reverseValue ? -rest : Vector2.Zero);
     }
 

@@ -3,7 +3,8 @@ namespace Pellorin.Ui;
 /// <summary>Plays a group of particle effects once, such as fireworks, with a sound for each effect.</summary>
 /// <param name="particleObjects">The effects, which are hidden until they are played.</param>
 /// <param name="particleSoundClips">The names of the sounds. Each effect plays a random sound.</param>
-public sealed class UIParticleActivator(IReadOnlyList<ParticleGraphic> particleObjects, IReadOnlyList<string> particleSoundClips) : DravelObject
+public sealed class UIParticleActivator(IReadOnlyList<ParticleGraphic> particleObjects, IReadOnlyList<string> particleSoundClips)
+    : DravelObject
 {
     public void StartParticleEmission()
     {

@@ -114,7 +114,8 @@ static class Coop
             return new(BadRequest);
         account.Data.CoopReward = null;
         if (options.Count > 0)
-            server.AddEvent(account, "OnCoopReward", ("score", reward.UncollectedScore.ToString()), ("race", reward.AssignedToCoopId.ToString()),
+            server.AddEvent(account, "OnCoopReward", ("score", reward.UncollectedScore.ToString()),
+                ("race", reward.AssignedToCoopId.ToString()),
                 ("option", chosen.ToString()));
         return new(200);
     }
@@ -131,7 +132,8 @@ static class Coop
         if (action.Number("shipType") != TribesShip)
             return;
         var (account, line) = (action.Account, action.Number<long>("orderLineId"));
-        var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(line / RaceShips.MostLines)].Wishes[(int)(line % RaceShips.MostLines)];
+        var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(
+            line / RaceShips.MostLines)].Wishes[(int)(line % RaceShips.MostLines)];
         var product = new Variant(Resource.GetType((int)wish.Product));
         var (stock, gems) = (account.Player.Storage.GetValueOrDefault((int)wish.Product), action.Number("gems"));
         var missing = wish.Count - stock;
@@ -146,7 +148,10 @@ static class Coop
         {
             // Without gems, the player had all of the goods, or a video paid for the missing ones.
             var goods = gems == 0 ? wish.Count : stock - account.Player.Storage[(int)wish.Product];
-            var cost = new Dictionary<string, int> { [wish.Product.ToString()] = goods, ["gem"] = gems }.Where(item => item.Value > 0).ToDictionary();
+            var cost = new Dictionary<string, int>
+            {
+                [wish.Product.ToString()] = goods, ["gem"] = gems,
+            }.Where(item => item.Value > 0).ToDictionary();
             server.Write(account.Id, MESSAGE_EVENT_RESOURCE_PACKAGE, 0, "coop_ship_load_too_late", server.Now, icon: "ship-icon",
                 data: JsonSerializer.Serialize(new { reason = "coop", resources = cost }));
         }

@@ -20,9 +20,11 @@ public sealed record RacePlan
     public RacePlan(string folder)
     {
         var facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
-        (Interval, Enrolment, LeaderDelay, SlotTime, ShipTime) = (facts["interval"], facts["enrolment"], facts["thought"], facts["slot"], facts["ship"]);
+        (Interval, Enrolment, LeaderDelay, SlotTime, ShipTime) =
+            (facts["interval"], facts["enrolment"], facts["thought"], facts["slot"], facts["ship"]);
         Ships = new Table(Path.Combine(folder, "ships.txt")).Rows.ConvertAll(row => new Ship(row.Number("level"),
-            [.. row["wishes[]"].Split(", ").Select(wish => wish.Split(' ')).Select(wish => (Resource.GetType(wish[1]), int.Parse(wish[0])))],
+            [.. row["wishes[]"].Split(", ").Select(wish => wish.Split(' '))
+                .Select(wish => (Resource.GetType(wish[1]), int.Parse(wish[0])))],
             row.Number("slots"), row.Number("score")));
     }
 

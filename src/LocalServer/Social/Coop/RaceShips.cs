@@ -30,7 +30,8 @@ static class RaceShips
         public List<CoopShipProposal> ProposeShips(int raceId, double level)
         {
             var ships = server.Content.People.Race!.Ships.Index().ToList();
-            var (lowest, suitable) = (ships.Min(ship => ship.Item.Level), ships.Where(ship => ship.Item.Level <= level).Select(ship => ship.Item.Level));
+            var (lowest, suitable) =
+                (ships.Min(ship => ship.Item.Level), ships.Where(ship => ship.Item.Level <= level).Select(ship => ship.Item.Level));
             return [.. ships.Where(ship => ship.Item.Level == suitable.Append(lowest).Max()).Select(ship => new CoopShipProposal
             {
                 Id = (long)raceId * MostShips + ship.Index,

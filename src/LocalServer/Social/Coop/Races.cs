@@ -84,7 +84,10 @@ static class Races
             StartTime = start,
             EndTime = plan.GetEnd(start),
             Ships = server.ProposeShips(id, players.Select(member => server.Describe(member.Id).Level).DefaultIfEmpty().Average()),
-            Tribes = tribes.ConvertAll(tribe => new RaceTribe { Id = (int)tribe.Id, Members = tribe.Members.ConvertAll(member => member.Id) }),
+            Tribes = tribes.ConvertAll(tribe => new RaceTribe
+            {
+                Id = (int)tribe.Id, Members = tribe.Members.ConvertAll(member => member.Id),
+            }),
         };
         var end = server.World.Race.EndTime;
         server.Plan("startRace", id, start);
@@ -111,8 +114,10 @@ static class Races
         foreach (var racing in race.Tribes)
         {
             var levels = racing.Members.ConvertAll(member => server.Describe(member).Level);
-            var reward = new CoopRewardData(levels.Sum(), levels.Sum() / Math.Max(1, levels.Count), (int)race.GetScore(racing), racing.Id, race.Id);
-            foreach (var account in server.Accounts.Where(account => racing.Members.Contains(account.Id) && server.TribeOf(account.Id)?.Id == racing.Id))
+            var reward = new CoopRewardData(levels.Sum(), levels.Sum() / Math.Max(1, levels.Count), (int)race.GetScore(racing),
+                racing.Id, race.Id);
+            foreach (var account in server.Accounts.Where(account => racing.Members.Contains(account.Id)
+                && server.TribeOf(account.Id)?.Id == racing.Id))
                 if (!(account.Data.CoopReward?.UncollectedScore >= reward.UncollectedScore))
                     account.Data.CoopReward = reward;
             server.FindTribe(racing.Id)?.Score += reward.UncollectedScore;

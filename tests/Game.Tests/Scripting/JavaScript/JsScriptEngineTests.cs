@@ -13,8 +13,10 @@ public class JsScriptEngineTests : JsScriptTest
     [InlineData("throw new Error('no')", "Error while executing JS: no")]
     [InlineData("missing()", "Error while executing JS: missing is not defined")]
     [InlineData("function deep() { return deep() + 1 } deep()", "Error while executing JS: The recursion is forbidden by script host.")]
-    [InlineData("var list = []; for (let i = 0; i < 18; i++) list = Array(8).fill(list); list", "Error while executing JS: The answer has more than 100000 parts.")]
-    [InlineData("typeof System + typeof importNamespace + typeof _player.GetType + typeof _player.SceneObject", "\"undefinedundefinedundefinedundefined\"")]
+    [InlineData("var list = []; for (let i = 0; i < 18; i++) list = Array(8).fill(list); list",
+        "Error while executing JS: The answer has more than 100000 parts.")]
+    [InlineData("typeof System + typeof importNamespace + typeof _player.GetType + typeof _player.SceneObject",
+        "\"undefinedundefinedundefinedundefined\"")]
     public void Executing_source_text_returns_a_copy_of_its_value_or_an_error(string source, string outcome)
     {
         Install("function add(a, b) { return a + b }");
@@ -67,7 +69,8 @@ public class JsScriptEngineTests : JsScriptTest
         var between = Engine.ExecuteRawJsAsync("x");
         Wait(install);
 
-        Assert.All([endless, waiting, between], job => Assert.StartsWith("Error while executing JS: ", job.Exception!.InnerException!.Message));
+        Assert.All([endless, waiting, between],
+            job => Assert.StartsWith("Error while executing JS: ", job.Exception!.InnerException!.Message));
         Assert.Equal("\"new\"", Outcome("x"));
         Assert.False(JsScriptEngine.IsBusy);
     }

@@ -10,7 +10,8 @@ public class JsScriptExtensionsTests : JsScriptTest
     [InlineData("'5'", "JsValue '5' is not a number")]
     [InlineData("undefined", "JsValue 'undefined' is not a number")]
     [InlineData("[5]", "JsValue '5' is not a number")]
-    public void AsInt_truncates_numbers_and_rejects_other_types(string source, object expected) => Check(source, value => value.AsInt(), expected);
+    public void AsInt_truncates_numbers_and_rejects_other_types(string source, object expected) =>
+        Check(source, value => value.AsInt(), expected);
 
     [Theory]
     [InlineData("'5'", "5")]
@@ -24,7 +25,8 @@ public class JsScriptExtensionsTests : JsScriptTest
     [InlineData("'0'", true)]
     [InlineData("[]", true)]
     [InlineData("() => 1", true)]
-    public void ToBoolean_follows_the_rules_of_JavaScript(string source, object expected) => Check(source, value => value.ToBoolean(), expected);
+    public void ToBoolean_follows_the_rules_of_JavaScript(string source, object expected) =>
+        Check(source, value => value.ToBoolean(), expected);
 
     [Fact]
     public void AsFloat_returns_the_nearest_float() => Check("0.1", value => value.AsFloat(), 0.1f);

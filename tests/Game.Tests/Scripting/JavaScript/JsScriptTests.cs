@@ -10,8 +10,10 @@ public class JsScriptTests : JsScriptTest
         var operations = Operations(typeof(JsScript), "").ToList();
         Assert.Equal(52, operations.Count);
         // A program in which every function returns its own path and its arguments.
-        Install(string.Join('\n', operations.SelectMany(operation => Groups(operation.Path)).Distinct().Select(group => $"globalThis.{group} = {{}};"))
-            + string.Join('\n', operations.Select(operation => $"globalThis.{operation.Path} = (...all) => ['{operation.Path}', ...all];")));
+        Install(string.Join('\n', operations.SelectMany(operation => Groups(operation.Path)).Distinct()
+            .Select(group => $"globalThis.{group} = {{}};"))
+            + string.Join('\n', operations.Select(operation =>
+                $"globalThis.{operation.Path} = (...all) => ['{operation.Path}', ...all];")));
 
         foreach (var (path, method) in operations)
         {

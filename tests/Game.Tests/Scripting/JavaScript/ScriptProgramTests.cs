@@ -33,7 +33,8 @@ public class ScriptProgramTests : JsScriptTest
         ];
         Assert.Equal(
             [
-                "1", "null", "null", "null", "false", "true", "null", "null", "null", "null", "false", "[]", "[]", "[]", "[]", "[]", "\"\"", "\"\"",
+                "1", "null", "null", "null", "false", "true", "null", "null", "null", "null", "false", "[]", "[]", "[]", "[]", "[]",
+                "\"\"", "\"\"",
                 "null", "[true,true,true,false]", "false", "0", "0", "null", "6", "false", "[1000,5000,12000]",
             ],
             calls.Select(Outcome));
@@ -54,7 +55,8 @@ public class ScriptProgramTests : JsScriptTest
         Config.js_script_key = Key.ToUpperInvariant();
         Assert.ThrowsAny<Exception>(() => JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV));
         Config.js_script_key = "";
-        Assert.Contains("js_script_key", Assert.Throws<ArgumentException>(() => JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV)).Message);
+        Assert.Contains("js_script_key",
+            Assert.Throws<ArgumentException>(() => JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV)).Message);
     }
 
     [Fact]

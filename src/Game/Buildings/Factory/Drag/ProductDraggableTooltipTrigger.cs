@@ -4,7 +4,8 @@ namespace Pellorin.Buildings;
 /// Shows a tooltip for the product that the player starts to drag from a factory's screen. The tooltip closes when the pointer moves up
 /// towards the city.
 /// </summary>
-public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productDraggable, TextLocalization availableCount, SceneObject availableCountFrame)
+public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productDraggable, TextLocalization availableCount,
+    SceneObject availableCountFrame)
     : BaseUIToolTipTrigger(nameof(SingleFactoryResourceTooltip))
 {
     /// <summary>How far the pointer must move up before the tooltip closes, in pixels.</summary>
@@ -37,7 +38,8 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
             return;
         var have = _player.GetResourceCount(product!.requirements[0].product.type);
         count.SetText(false, Kit.Number(have));
-        count.Get<Label>()!.Color = GUIUtils.GetColor(have < product.requirements[0].count ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.avalaibledBlue);
+        count.Get<Label>()!.Color =
+            GUIUtils.GetColor(have < product.requirements[0].count ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.avalaibledBlue);
     }
 
     protected override void OnActivated()

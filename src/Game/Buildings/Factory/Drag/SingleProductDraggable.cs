@@ -46,7 +46,8 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     public void PlayCollectSFX() => PlaySFX(factory?.assetRules?.collectSFX);
 
     protected override string GetIconName(Product product) =>
-        factory is { workingState: FactoryProduct.State.wait, isAnimal: true } && product.requirements is [var food, ..] ? food.name : product.name + "Req";
+        factory is { workingState: FactoryProduct.State.wait, isAnimal: true } && product.requirements is [var food, ..]
+            ? food.name : product.name + "Req";
 
     protected override void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {

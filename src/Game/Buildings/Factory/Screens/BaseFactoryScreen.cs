@@ -56,7 +56,8 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
             rows.AddRange(maker.availableProducts.Select(product => new FactoryItemRendererData(maker, product)));
         if (state == FactoryProduct.State.ready && maker.maxQueues == 1)
             rows.Add(new FactoryItemRendererData(maker, Product.GetTool(maker)));
-        if (_player.level > LastLevelOfTutorial || !opened || productListUI.data is not { } shown || !Names(shown).SequenceEqual(Names(rows)))
+        if (_player.level > LastLevelOfTutorial || !opened || productListUI.data is not { } shown
+            || !Names(shown).SequenceEqual(Names(rows)))
             productListUI.data = rows;
     }
 

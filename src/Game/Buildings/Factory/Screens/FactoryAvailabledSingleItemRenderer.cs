@@ -83,7 +83,8 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
     public void ShowCount(bool visible)
     {
         if (visible)
-            ProductDraggableTooltipTrigger.ShowCount(factoryItemRendererData?.factory, product, availableCount, availableCountFrame, alsoBusy: false);
+            ProductDraggableTooltipTrigger.ShowCount(factoryItemRendererData?.factory, product, availableCount, availableCountFrame,
+                alsoBusy: false);
         else
             availableCountFrame.Active = false;
     }
@@ -151,7 +152,8 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
         ghostView.Transform.LocalPosition = Vector3.Zero;
         App.Tweens.Value(ghostView, 0, 0.5f, Fade, 0.3f, Ease.Linear);
         var up = GUIUtils.canvas!.Box.Height / 2 - 10; // The hand moves up to the selected factory, which is in the middle of the window.
-        App.Tweens.Value(ghostView, 0, 1, way => ghostView.Transform.LocalPosition = new(-50 * MathF.Sin(way * MathF.PI), up * way, 0), 4, Ease.InOutBack);
+        App.Tweens.Value(ghostView, 0, 1, way => ghostView.Transform.LocalPosition = new(-50 * MathF.Sin(way * MathF.PI), up * way, 0), 4,
+            Ease.InOutBack);
         App.Tweens.Value(ghostView, 0.5f, 0, Fade, 0.4f, Ease.Linear, 2.5f);
         for (var i = 0; i < 55 && !isTouchDown && ghostKey == key; i++)
             await Wait(0.1);

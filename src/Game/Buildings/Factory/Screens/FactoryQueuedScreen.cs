@@ -105,7 +105,8 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         return new("Captioned", new Box(cells.Box.Size.X)) { new Column(), Kit.Line(new(title), 18, 22, 0.8f, Anchor.Center), cells };
     }
 
-    static SceneObject Cells(string name, ListUI list, int columns, float cell = Cell) => new(name, new Box(columns * (cell + Gap) - Gap, 2 * cell + Gap))
+    static SceneObject Cells(string name, ListUI list, int columns, float cell = Cell) =>
+        new(name, new Box(columns * (cell + Gap) - Gap, 2 * cell + Gap))
     {
         new Grid(cell, cell) { Columns = columns, Spacing = new(Gap), Align = Anchor.Left }, list,
     };
@@ -131,13 +132,15 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
     void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         var last = FactorySlotStorageItemRenderer.LAST_COLLECTED_INDEX;
-        if (last >= 0 && (last >= storageListUI.data?.Count || storageListUI.GetRenderer(last)?.SceneObject.Box.Contains(touch.inputPosition) == false))
+        if (last >= 0 && (last >= storageListUI.data?.Count
+            || storageListUI.GetRenderer(last)?.SceneObject.Box.Contains(touch.inputPosition) == false))
             FactorySlotStorageItemRenderer.LAST_COLLECTED_INDEX = -1;
     }
 
     void StorageListUI_CustomEventHandler(ListUI sender, ListEvent.ListCustomEventArgs args)
     {
-        if (!opened || args is not { selectedItem: FactorySlot { state: FactorySlot.State.full, product: { } product }, data: Vector2 place }
+        if (!opened || args is not { selectedItem: FactorySlot { state: FactorySlot.State.full, product: { } product },
+            data: Vector2 place }
             || factory!.Collect(args.selectedIndex) <= 0)
             return;
         BaseProductDraggable.PlayOncePerItem(PlayCollectSFX, _player.GetResourceMultiplier(Resource.Type.carrot), 0.2f);

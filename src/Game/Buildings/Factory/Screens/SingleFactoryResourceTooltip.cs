@@ -47,7 +47,9 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         storageTextLocalization.SetText(false,
             Kit.Number(product.numAvailables * _player.GetResourceMultiplier(product.type)));
         requirementsList.data = isFed
-            ? [.. product.requirements, new Requirement(product, factory!.collectableCount * (factory.IsInFarmingTest ? RequirementItemRenderer.ReceivedAmountMarker : 1))]
+            ? [.. product.requirements,
+                new Requirement(product,
+                    factory!.collectableCount * (factory.IsInFarmingTest ? RequirementItemRenderer.ReceivedAmountMarker : 1))]
             : [.. product.requirements];
     }
 

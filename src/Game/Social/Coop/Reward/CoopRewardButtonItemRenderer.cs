@@ -30,7 +30,10 @@ public sealed class CoopRewardButtonItemRenderer : BaseItemRenderer
         foreach (var icon in resourceGrid.Children.ToList())
             icon.Destroy();
         foreach (var requirement in requirements)
-            resourceGrid.Add(new SceneObject("reource", Box.Fill()) { new Picture(Kit.Sprite(requirement.name)) { PreservesAspect = true } });
+            resourceGrid.Add(new SceneObject("reource", Box.Fill())
+            {
+                new Picture(Kit.Sprite(requirement.name)) { PreservesAspect = true },
+            });
         var first = requirements[0];
         count.SetText(false, Kit.Number(first.count * _player.GetResourceMultiplier(first)));
         all.Alpha = 0;

@@ -14,7 +14,8 @@ public sealed class CoopRewardPopup : BasePopup
     /// <summary>The building materials. Only they count when the game checks whether a reward fits into the warehouse.</summary>
     static readonly Resource.Type[] rareItems =
     [
-        Resource.Type.axe, Resource.Type.box, Resource.Type.brick, Resource.Type.pin, Resource.Type.rope, Resource.Type.trowel, Resource.Type.hammer,
+        Resource.Type.axe, Resource.Type.box, Resource.Type.brick, Resource.Type.pin, Resource.Type.rope, Resource.Type.trowel,
+        Resource.Type.hammer,
     ];
 
     readonly CoopRewardProgressbar progressbar = new();
@@ -33,7 +34,8 @@ public sealed class CoopRewardPopup : BasePopup
             popup.noTribeMessage = Kit.Paragraph(new("coop_reward_no_tribe_message")),
             popup.waitObjects = new("Wait", Box.Top())
             {
-                new Column { Spacing = 20, Align = Anchor.Top }, Kit.Icon("waiting", 110), Kit.Paragraph(new("coop_reward_waiting_message")),
+                new Column { Spacing = 20, Align = Anchor.Top }, Kit.Icon("waiting", 110),
+                Kit.Paragraph(new("coop_reward_waiting_message")),
             },
             popup.readyToCollectObjects = new("Score", Box.Top(100)) { CoopRewardProgressbar.Build(popup.progressbar) },
             popup.chest = new("Chest", Box.Top(CoopRewardButtonItemRenderer.Height))
@@ -42,11 +44,17 @@ public sealed class CoopRewardPopup : BasePopup
                 new SceneObject("Picture", new Box(140, 140)) { popup.bigChest },
                 new SceneObject("Options", Box.Fill())
                 {
-                    new Grid(CoopRewardButtonItemRenderer.Width, CoopRewardButtonItemRenderer.Height) { Rows = 1, Spacing = new(10), Align = Anchor.Left },
+                    new Grid(CoopRewardButtonItemRenderer.Width, CoopRewardButtonItemRenderer.Height)
+                    {
+                        Rows = 1, Spacing = new(10), Align = Anchor.Left,
+                    },
                     popup.rewardButtonList,
                 },
             },
-            popup.message = new("Message", Box.Top()) { popup.collectMessage, new Column(), Kit.Paragraph(new("coop_reward_choose_message")) },
+            popup.message = new("Message", Box.Top())
+            {
+                popup.collectMessage, new Column(), Kit.Paragraph(new("coop_reward_choose_message")),
+            },
             new("NoReward", Box.Top())
             {
                 popup.noRewardGraphics,

@@ -48,7 +48,10 @@ public sealed class CoopEventView : CoopBaseView
         {
             new Row { Spacing = 16, Align = Anchor.Center, StacksBelowWidth = 1000 },
             view.BuildTime(),
-            new SceneObject("Tribes", Box.Fill()) { new Grid(120, 50) { FillsLines = true, Spacing = new(8), Align = Anchor.Right }, view.tribeTicketList },
+            new SceneObject("Tribes", Box.Fill())
+            {
+                new Grid(120, 50) { FillsLines = true, Spacing = new(8), Align = Anchor.Right }, view.tribeTicketList,
+            },
         },
         Kit.List(view.shiplist, new(300, CoopShipItemRenderer.Height) { FillsLines = true, Spacing = new(14) }),
         new SceneObject("Foot", Box.Bottom(104))
@@ -136,7 +139,8 @@ public sealed class CoopEventView : CoopBaseView
     static void CoopShipChooseController_OnShipChoose(NetworkResult result)
     {
         if (result.response != HttpStatusCode.OK)
-            LogManager.Alert(result.response == HttpStatusCode.Conflict ? "coop_event_this_ship_is_reserved" : "coop_event_this_ship_is_chosen_by_teamate",
+            LogManager.Alert(result.response == HttpStatusCode.Conflict
+                ? "coop_event_this_ship_is_reserved" : "coop_event_this_ship_is_chosen_by_teamate",
                 alertPosiotion: LogManager.AlertPosition.middle);
     }
 
@@ -153,12 +157,14 @@ public sealed class CoopEventView : CoopBaseView
     }
 
     void SetScore(int score) =>
-        rewardProgressbar.SetData(new CoopRewardProgressbarData(score, _coopManager.coop.maxScore(), _coopManager.coop.GetRewardCheckpoints()));
+        rewardProgressbar.SetData(
+            new CoopRewardProgressbarData(score, _coopManager.coop.maxScore(), _coopManager.coop.GetRewardCheckpoints()));
 
     void SetShipListData()
     {
         if (_coopManager.ShouldListenToCoopEvents())
-            shiplist.data = [.. (_coopManager.coop.data.ShipProposals ?? []).Select(ship => new ShipItemRendererData(ship, ship.Id == selectedShipId))];
+            shiplist.data = [.. (_coopManager.coop.data.ShipProposals
+                ?? []).Select(ship => new ShipItemRendererData(ship, ship.Id == selectedShipId))];
     }
 
     void SetTribeTicketListData()

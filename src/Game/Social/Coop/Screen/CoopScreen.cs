@@ -23,7 +23,10 @@ public sealed class CoopScreen : BaseScreen
     {
         var screen = new CoopScreen();
         var view = ScreenFrame.Page(screen, new("coop_screen_title"),
-            screen.viewHolder = new("Views", Box.Fill()) { new Column(), CoopEnrollView.Build(screen.enrollView), CoopEventView.Build(screen.eventView) },
+            screen.viewHolder = new("Views", Box.Fill())
+            {
+                new Column(), CoopEnrollView.Build(screen.enrollView), CoopEventView.Build(screen.eventView),
+            },
             screen.errorText = new("NoTribe", Box.Fill(), active: false) { Kit.Nothing(new("coop_event_no_tribe_message")) },
             screen.waitingView = new("Reward", Box.Fill(), active: false)
             {

@@ -52,8 +52,10 @@ public sealed class TribeClock : DravelObject
     void PlayAnimation()
     {
         var angle = hourHand.Transform.LocalRotation % 360;
-        App.Tweens.Value(SceneObject, angle, angle - Step, degree => hourHand.Transform.LocalRotation = degree, tickAnimationLength, Ease.OutBack);
-        App.Tweens.Value(SceneObject, 0.95f, 1, scale => frame.Transform.LocalScale = new(scale, scale, 1), tickAnimationLength, Ease.InOutCubic);
+        App.Tweens.Value(SceneObject, angle, angle - Step, degree => hourHand.Transform.LocalRotation = degree, tickAnimationLength,
+            Ease.OutBack);
+        App.Tweens.Value(SceneObject, 0.95f, 1, scale => frame.Transform.LocalScale = new(scale, scale, 1), tickAnimationLength,
+            Ease.InOutCubic);
         Delay(PlayAnimation, tickLength);
     }
 }

@@ -9,7 +9,10 @@ public sealed class TribeTicketItemRenderer : BaseItemRenderer
     public static SceneObject Build()
     {
         var row = new TribeTicketItemRenderer();
-        return new("Ticket", Box.Fill()) { row, row.frame, new SceneObject("Name", Box.Fill(new(12, 3, 12, 9))) { Kit.Caption(20), row.tribeName } };
+        return new("Ticket", Box.Fill())
+        {
+            row, row.frame, new SceneObject("Name", Box.Fill(new(12, 3, 12, 9))) { Kit.Caption(20), row.tribeName },
+        };
     }
 
     public override void SetData(object data)

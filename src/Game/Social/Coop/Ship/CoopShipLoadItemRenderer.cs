@@ -50,7 +50,8 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             },
             row.productImageWithGemContainer = new("Gems", new Box(null, 60))
             {
-                new Row { Spacing = 4, Align = Anchor.Center }, Kit.Icon("gem", 42), new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), row.gemCountText },
+                new Row { Spacing = 4, Align = Anchor.Center }, Kit.Icon("gem", 42),
+                new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), row.gemCountText },
             },
             new SceneObject("Load", new Box(120, 78))
             {
@@ -150,7 +151,8 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         _player.UpdateResourceGUI(true);
         _player.UpdateXPGUI(true);
         var (list, place2, line) = (owner, index, shipLine);
-        ShipLineLoadController.LoadLine(line, pier.id, gems, accepted?.VideoGems ?? 0, () => list.Alive()?.DispatchCustomEvent(place2, line, false));
+        ShipLineLoadController.LoadLine(line, pier.id, gems, accepted?.VideoGems ?? 0,
+            () => list.Alive()?.DispatchCustomEvent(place2, line, false));
         StopGemAnimation();
         return true;
     }

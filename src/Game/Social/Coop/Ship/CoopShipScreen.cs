@@ -44,13 +44,19 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
             {
                 new Column { Spacing = 14, Align = Anchor.Top },
                 (screen.productsLabel = Kit.Paragraph(new("coop_ship_is_coming_message"))),
-                (screen.products = new("Wishes", Box.Top()) { new Grid(110, 96) { Spacing = new(14), Align = Anchor.Top }, screen.productList }),
+                (screen.products = new("Wishes", Box.Top())
+                {
+                    new Grid(110, 96) { Spacing = new(14), Align = Anchor.Top }, screen.productList,
+                }),
                 (screen.lines = Kit.List(screen.linesListUI, new(0, CoopShipLoadItemRenderer.Height) { Columns = 1, Spacing = new(12) })),
             },
             new SceneObject("Crew", Box.Right(310))
             {
                 new Column { Spacing = 12, Align = Anchor.Top },
-                new SceneObject("Time", Box.Top(48)) { Kit.Picture("counter"), new SceneObject("Text", Box.Fill(new(14, 4, 14, 6))) { Kit.Caption(22), screen.timeText } },
+                new SceneObject("Time", Box.Top(48))
+                {
+                    Kit.Picture("counter"), new SceneObject("Text", Box.Fill(new(14, 4, 14, 6))) { Kit.Caption(22), screen.timeText },
+                },
                 CoopShipRanking.Build(screen.ranking),
                 (screen.shout = Kit.Button("orange", new("coop_shout_button"), screen.shoutOutButton, 300)),
             },
@@ -147,7 +153,8 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     {
         if (remainingTimeToNextShoutOut >= 0)
         {
-            LogManager.Alert("coop_shout_was_already_used_alert_message", param: Toolbox.ConvertToApproximateTimeFormat(remainingTimeToNextShoutOut));
+            LogManager.Alert("coop_shout_was_already_used_alert_message",
+                param: Toolbox.ConvertToApproximateTimeFormat(remainingTimeToNextShoutOut));
             return;
         }
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>

@@ -16,7 +16,8 @@ public sealed class InsertInvitationPopup : BaseConfirmPopup
         var popup = new InsertInvitationPopup();
         return PopupFrame.Build(popup, new("insert_invitation_title"),
             Kit.Field(new("invitation_code_field"), popup.input), Kit.Error(popup.errorText, popup.input),
-            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.CloseButton(popup.cancelButton = new()));
+            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)
@@ -31,7 +32,8 @@ public sealed class InsertInvitationPopup : BaseConfirmPopup
         if (input.Text == "")
             return;
         acceptButton!.Interactable = false;
-        SocialRequest.Post(AppConfig.DEF_ACCEPT_INVITATION_URL, Callback, (_scriptEngine.GetConstant("INVITATION_CODE"), Toolbox.ToLatinDigits(input.Text)));
+        SocialRequest.Post(AppConfig.DEF_ACCEPT_INVITATION_URL, Callback,
+            (_scriptEngine.GetConstant("INVITATION_CODE"), Toolbox.ToLatinDigits(input.Text)));
     }
 
     void Callback(NetworkResult result)

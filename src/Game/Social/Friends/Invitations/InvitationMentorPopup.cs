@@ -16,7 +16,8 @@ public sealed class InvitationMentorPopup : BasePopup
         cross.Add(popup.closeButton);
         return PopupFrame.Build(popup, new("popup_notify_invitation_title"),
             Kit.Icon("friends", 190), Kit.Paragraph(new("popup_notify_invitation_message")),
-            PopupFrame.Buttons(Kit.Button("blue", new("enter_code_button"), popup.enterCodeButton), Kit.Button("green", new("invite_button"), popup.inviteButton)),
+            PopupFrame.Buttons(Kit.Button("blue", new("enter_code_button"), popup.enterCodeButton),
+                Kit.Button("green", new("invite_button"), popup.inviteButton)),
             cross);
     }
 

@@ -4,7 +4,8 @@ namespace Pellorin.Social;
 public sealed class InviteeListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization playerName = new();
-    readonly List<InviteeButtonRenderer> buttonList = [.. Enumerable.Range(0, InviteeRewardData.rewardListCount).Select(_ => new InviteeButtonRenderer())];
+    readonly List<InviteeButtonRenderer> buttonList =
+        [.. Enumerable.Range(0, InviteeRewardData.rewardListCount).Select(_ => new InviteeButtonRenderer())];
     InviteeRewardData? invitee;
 
     public static SceneObject Build()
@@ -23,7 +24,8 @@ public sealed class InviteeListItemRenderer : BaseItemRenderer
         var player = invitee.invitedPlayer;
         playerName.SetText(false, player.Name.AsName());
         foreach (var (index, button) in buttonList.Index())
-            button.SetData(new(index + 1, index < player.InvitedPlayerPhase, index < player.InvitationRewardCollectPhase, invitee.rewardCountList[index]));
+            button.SetData(new(index + 1, index < player.InvitedPlayerPhase, index < player.InvitationRewardCollectPhase,
+                invitee.rewardCountList[index]));
     }
 
     protected override Task OnCreated()

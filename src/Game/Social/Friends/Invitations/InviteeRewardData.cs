@@ -7,7 +7,8 @@ public sealed class InviteeRewardData(InvitedPlayerRecord invitedPlayer)
 
     public InvitedPlayerRecord invitedPlayer { get; } = invitedPlayer;
 
-    public IReadOnlyList<int> rewardCountList { get; } = [.. Enumerable.Range(1, rewardListCount).Select(phase => Ask("@invitationGemsForInviter", phase))];
+    public IReadOnlyList<int> rewardCountList { get; } =
+        [.. Enumerable.Range(1, rewardListCount).Select(phase => Ask("@invitationGemsForInviter", phase))];
 
     /// <summary>Returns the value that the server's rules define for a phase in the progress of an invited player.</summary>
     public static int Ask(string attribute, int phase) =>

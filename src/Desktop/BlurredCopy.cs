@@ -8,12 +8,10 @@ namespace Pellorin.Desktop;
 /// <remarks>The copy is blurred by reducing and enlarging it, while neighbouring pixels are mixed each time.</remarks>
 sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 {
-    /// <summary>
-    /// The steps of the blur effect. Each number is the factor by which the copy is smaller than the screen, in width and height.
-    /// </summary>
+    /// <summary>The factors by which the copy is smaller than the screen, for each step of the blur effect.</summary>
     static readonly int[] parts = [4, 8, 4];
 
-    /// <summary>The offsets of the five images that are mixed in each step, in pixels.</summary>
+    /// <summary>The offsets, in pixels, of the five copies of the image that each step of the blur effect mixes.</summary>
     static readonly Vector2[] shifts = [new(0, 0), new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
 
     readonly SpriteBatch copier = new(device);
@@ -21,15 +19,13 @@ sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 
     public Texture2D Picture => steps[^1]!;
 
-    /// <summary>The number of frames in which the copy has been reused since it was taken.</summary>
+    /// <summary>The number of frames in which this copy has been displayed again since it was taken.</summary>
     public int ReuseCount { get; set; }
 
     public bool FitsScreen((int Width, int Height) screen) => steps[0]?.Bounds.Size == SizeOf(0, screen);
 
-    /// <summary>
-    /// Takes a new copy of the screen. Afterwards, the graphics card still draws on the copy, so the caller has to switch back to the
-    /// window.
-    /// </summary>
+    /// <summary>Draws the current content of the screen into this copy and blurs it.</summary>
+    /// <remarks>Afterwards, the graphics card still draws on the copy, so the caller has to switch back to the window.</remarks>
     /// <param name="screen">The size of the screen in pixels.</param>
     /// <param name="draw">Draws the current content of the screen in a given scale.</param>
     public void Take((int Width, int Height) screen, Action<float> draw)

@@ -57,10 +57,8 @@ sealed class DesktopDevice(string? language, Action<string> keepPicture, Action 
         }
     }
 
-    /// <summary>
-    /// Offers the link to the player if it could not be opened. On Linux, the started program only looks for a browser, and soon exits with
-    /// an error if there is none.
-    /// </summary>
+    /// <summary>Lets the player copy a link if the program that should open it has failed.</summary>
+    /// <remarks>On Linux, the started program only looks for a web browser, and soon exits with an error if there is none.</remarks>
     static async Task Follow(Process opener, Uri link)
     {
         const int Seconds = 5;

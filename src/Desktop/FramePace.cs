@@ -13,7 +13,7 @@ sealed class FramePace
     int swapInterval = 1;
     double due;
 
-    /// <summary>Waits until the frame that was just drawn can be displayed.</summary>
+    /// <summary>Waits until it is time to display the frame that was just drawn.</summary>
     /// <param name="display">The index of the screen that contains the window.</param>
     /// <param name="wanted">The frame rate in frames per second. The actual rate may be a little higher to suit the screen.</param>
     public void Await(int display, int wanted)
@@ -26,14 +26,14 @@ sealed class FramePace
             Thread.Sleep(TimeSpan.FromSeconds(wait));
     }
 
-    /// <summary>Returns how many times the screen is refreshed for each frame.</summary>
+    /// <summary>Returns how often the screen is refreshed while it shows one frame.</summary>
     /// <param name="wanted">The lowest suitable frame rate, in frames per second.</param>
     /// <param name="rate">
     /// The refresh rate that the system reports for the screen, in Hz. 59 may stand for 59.94, and 0 or 1 means that it is unknown.
     /// </param>
     internal static int Times(int wanted, int rate) => Math.Max(1, (rate + 1) / wanted);
 
-    /// <summary>Returns how long a frame that is ready now must wait before it is displayed, in seconds.</summary>
+    /// <summary>Returns the time in seconds that a finished frame must wait before it is displayed.</summary>
     /// <inheritdoc cref="Times"/>
     internal double Wait(double now, int wanted, int rate)
     {

@@ -14,7 +14,7 @@ sealed class Keyboard
 
     readonly List<Key> keysDown = [], keysUp = [];
     string typed = "", unfinished = "";
-    // The unfinished text if it has changed since the last frame, otherwise null.
+    // The unfinished text for the next frame. Null if it has not changed since the last frame.
     string? composed;
     // Text from a key that completes the unfinished text, such as a space. It has to follow the completed text.
     string ending = "";
@@ -23,20 +23,20 @@ sealed class Keyboard
 
     public Keyboard()
     {
-        // Input methods on Windows read these hints when the window opens, so they are set before.
+        // These hints are set here, because input methods on Windows read them when the window opens.
         SDL_SetHint("SDL_IME_SHOW_UI", "1"); // Displays the input method's list of suggestions.
         SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1"); // Without this, more than ten Japanese characters would arrive in several parts.
     }
 
-    /// <summary>
-    /// Whether text that is typed now must wait for the next frame, because it follows a key such as Backspace. The game processes the text
-    /// of a frame before its keys.
-    /// </summary>
-    /// <remarks>Text from an input method does not wait. It arrives late and belongs before that key.</remarks>
+    /// <summary>Whether text that is typed now must wait for the next frame, because it follows a key such as Backspace.</summary>
+    /// <remarks>
+    /// The game processes the text of a frame before its keys. Text from an input method does not wait. It arrives late and belongs before
+    /// that key.
+    /// </remarks>
     public bool IsAfterEdit =>
         isAfterKey && unfinished == "" && keysDown is [.., Key.Other] && keysDown.Exists(static key => key != Key.Other);
 
-    /// <summary>Copies the keys and the text since the last frame into the input of the new frame.</summary>
+    /// <summary>Copies the keys and the text that the player has typed since the last frame into the given input state.</summary>
     public void Fill(InputState input)
     {
         input.Typed = typed;
@@ -49,12 +49,10 @@ sealed class Keyboard
         keysUp.Clear();
     }
 
-    /// <summary>
-    /// Reports the position of the cursor to the system's input method. Discards unfinished text that no text field displays as unfinished
-    /// any more.
-    /// </summary>
+    /// <summary>Reports the position of the text cursor to the system's input method, which displays its suggestions there.</summary>
     /// <remarks>
-    /// Must be called after the text field has received the text, because an input method does not deliver its text when it is stopped.
+    /// Also discards unfinished text that no text field displays as unfinished any more. Must be called after the text field has received
+    /// the text, because an input method does not deliver its text when it is stopped.
     /// </remarks>
     public void Follow(TextInput? writing, int screenHeight)
     {
@@ -72,16 +70,15 @@ sealed class Keyboard
         SDL_SetTextInputRect([(int)area.Left, (int)(screenHeight - area.Top), 1, (int)(area.Top - area.Bottom)]);
     }
 
-    /// <summary>
-    /// Processes an event of the window. Must be called for all events, because a character may belong to the key directly before it.
-    /// </summary>
+    /// <summary>Collects the pressed key or the typed text from an event of the window.</summary>
+    /// <remarks>Must be called for all events, because a character may belong to the key directly before it.</remarks>
     public void Take(EventKind kind, nint message)
     {
         // The numbers are byte offsets in the event structures of SDL 2.
         switch (kind)
         {
             case EventKind.KeyDown when unfinished != "" && OperatingSystem.IsMacOS():
-                // The input method uses this key. On other systems, SDL does not report such keys.
+                // The input method uses this key, so the game must ignore it. On other systems than macOS, SDL does not report such keys.
                 break;
             case EventKind.KeyDown:
                 var key = Shortcut(message) switch
@@ -93,7 +90,7 @@ sealed class Keyboard
                     _ => ToKey(Marshal.ReadInt32(message, 20)),
                 };
                 if (key == Key.Back && Marshal.ReadByte(message, 13) != 0)
-                    // While the Back key is held, repeated events would open and close the last dialog again and again.
+                    // A held key sends repeated events. For the Back key, they would open and close the last dialog again and again.
                     break;
                 keysDown.Add(key);
                 break;
@@ -121,13 +118,11 @@ sealed class Keyboard
         isAfterKey = kind == EventKind.KeyDown;
     }
 
-    /// <summary>
-    /// Adds the input method's unfinished text to the typed text. Called when another window gets the keyboard focus, because SDL then
-    /// discards unfinished text.
-    /// </summary>
+    /// <summary>Accepts the text that the player is still composing, such as an unfinished Korean syllable, as typed text.</summary>
+    /// <remarks>Called when another window gets the keyboard focus, because SDL then discards unfinished text.</remarks>
     public void Finish() => Type(unfinished);
 
-    /// <summary>Adds text to the typed text. It replaces the input method's unfinished text.</summary>
+    /// <summary>Adds finished text to the typed text, in place of the text that the player was still composing.</summary>
     void Type(string? text)
     {
         typed += text + ending;

@@ -4,9 +4,9 @@ namespace Pellorin.Desktop;
 static class MailNotifier
 {
     /// <summary>
-    /// Displays a message as a notification of the operating system. If this is not possible, displays it in a popup as soon as the city is
-    /// open and no similar popup is.
+    /// Displays an e-mail or text message as a notification of the operating system, or in a popup if this is not possible.
     /// </summary>
+    /// <remarks>The popup opens as soon as the city is visible and no similar popup is open.</remarks>
     public static async Task Open(LocalServer.Letter letter)
     {
         if (await SystemNotification.Show(letter.Address, letter.Text))

@@ -39,10 +39,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
         InactiveSleepTime = TimeSpan.Zero;
     }
 
-    /// <summary>
-    /// The frame rate in frames per second. It is lower while the player uses another window, because the game may still be visible, and
-    /// lowest while the game is minimised.
-    /// </summary>
+    /// <summary>The number of frames per second, which is lower while the player uses another window.</summary>
+    /// <remarks>The game may still be visible behind that window. The rate is lowest while the game is minimised.</remarks>
     static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 15);
 
     /// <summary>The index of the screen that contains the window.</summary>
@@ -51,10 +49,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
     /// <summary>Raised when the engine has started, before the first frame is drawn.</summary>
     public event Action? Opened;
 
-    /// <summary>
-    /// Returns the reason why no window can be opened, or null if there is none. Without a screen, SDL would draw the window in memory, and
-    /// the game would run there invisibly.
-    /// </summary>
+    /// <summary>Returns the reason why no window can be opened, or null if there is none.</summary>
+    /// <remarks>Without a screen, SDL would draw the window in memory, and the game would run there invisibly.</remarks>
     public static string? FindWindowError()
     {
         const uint Video = 0x20;
@@ -139,10 +135,11 @@ class MainWindow : Microsoft.Xna.Framework.Game
         base.Dispose(disposing);
     }
 
-    /// <summary>
-    /// Returns the initial size of the window: two thirds of a large screen. On a small screen, the window is not larger than the space
-    /// beside panels and its own title bar.
-    /// </summary>
+    /// <summary>Returns the initial size of the window, which depends on the size of the screen.</summary>
+    /// <remarks>
+    /// On a large screen, the window covers two thirds of it. On a small one, it is not larger than the space beside panels and its own
+    /// title bar.
+    /// </remarks>
     (int Width, int Height) SizeForScreen()
     {
         const int TitleHeight = 40;

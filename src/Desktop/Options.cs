@@ -7,7 +7,8 @@ sealed record Options
 {
     static readonly string[] languages = [.. Localization.Shipped.Select(language => language.ToString())];
 
-    /// <summary>The description of all options. If the game has not been built yet, the script ./play displays the same text.</summary>
+    /// <summary>The description of all options, which the option --help displays.</summary>
+    /// <remarks>If the game has not been built yet, the script ./play displays the same text.</remarks>
     public static string Help
     {
         get
@@ -45,10 +46,8 @@ sealed record Options
     public bool WantsHelp { get; init; }
     public string Link { get; init; } = "";
 
-    /// <summary>
-    /// Whether a game that is already running can handle these options. It can open a link, but all other options apply only when a game
-    /// starts.
-    /// </summary>
+    /// <summary>Whether a game that is already running can handle these options.</summary>
+    /// <remarks>It can open a link, but all other options apply only when a game starts.</remarks>
     public bool SuitsRunningGame => this with { DataFolder = null, Link = "" } == new Options();
 
     public static Options Parse(IEnumerable<string> arguments)

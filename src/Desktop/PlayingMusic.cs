@@ -6,10 +6,8 @@ namespace Pellorin.Desktop;
 /// <summary>A piece of music that is generated while it plays.</summary>
 sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
 {
-    /// <summary>
-    /// The number of half-second blocks that are generated in advance, so that slow frames, for example during loading, cause no gaps in
-    /// the music.
-    /// </summary>
+    /// <summary>The number of half-second blocks of music that are generated in advance, so that slow frames cause no gaps.</summary>
+    /// <remarks>Frames are slow during loading, for example.</remarks>
     const int Blocks = 8;
 
     public bool IsPlaying { get; private set; } = true;
@@ -20,7 +18,8 @@ sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
         set => player.Volume = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>Fades the music out. It does not stop abruptly, and the next piece can already start.</summary>
+    /// <summary>Fades the music out and then stops it.</summary>
+    /// <remarks>Another piece of music can already start while this one fades out.</remarks>
     public void Stop()
     {
         if (IsPlaying)
@@ -28,7 +27,7 @@ sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
         IsPlaying = false;
     }
 
-    /// <summary>Plays the music until it is stopped.</summary>
+    /// <summary>Plays the music that the given function generates, until <see cref="Stop"/> is called.</summary>
     /// <param name="next">Generates the next block. It is called on another thread.</param>
     public async Task Feed(Func<short[]> next)
     {

@@ -29,7 +29,7 @@ Log.Written += entry =>
 AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
 TaskScheduler.UnobservedTaskException += (_, failure) =>
 {
-    // The MQTT package leaves such a task behind when a connection to the broker is interrupted.
+    // The MQTT package does not await its own task when a connection to the broker is interrupted. This is no error of the game.
     if (failure.Exception.InnerException is not MqttCommunicationException)
         Log.Error(failure.Exception, "a task that nobody awaited");
 };
@@ -45,7 +45,7 @@ if (!game.IsFirst)
 {
     if (options.SuitsRunningGame && game.HandOver(options.Link))
         return 0;
-    // HandOver also returns false if the other game has exited in the meantime. Then this one may start.
+    // HandOver also returns false if the other game has exited before it answered. Then this game may start.
     if (!game.IsFirst)
         return Refuse(options.SuitsRunningGame
             ? "The game runs already, and does not answer; --data FOLDER takes another folder"
@@ -96,7 +96,8 @@ void StartGame()
     });
 }
 
-// Returns the message that replaces the city if its files cannot be read. Without it, the player would start with a new city.
+// Returns the message that is displayed instead of the city if the city's files cannot be read. Without this message, the player would
+// start with a new city.
 async Task<(string, string)?> FindObstacle()
 {
     if (unreadable != null)
@@ -127,7 +128,7 @@ catch (NotSupportedException error) when (options.Show != null)
     return Refuse($"--show {options.Show} {error.Message}");
 }
 if (server.IsCompletedSuccessfully)
-    // Dispose saves once more: a disk that was full may have room again.
+    // Dispose saves the city once more, because a disk that was full may have space again.
     server.Result.Dispose();
 return 0;
 

@@ -13,7 +13,8 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     // The number of quads whose corners 16-bit indices can address. If there are more, they need another draw call.
     const int QuadsPerCall = 0x10000 / 4;
 
-    /// <summary>The number of frames for which a blurred background is reused. Behind another screen, it may move less smoothly.</summary>
+    /// <summary>The number of frames for which the blurred background of a screen or popup is reused.</summary>
+    /// <remarks>Behind another screen, the city may move less smoothly.</remarks>
     const int FramesPerCopy = 3;
 
     static readonly VertexDeclaration cornerLayout = new(
@@ -89,7 +90,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         if (!replaces || ++copy.ReuseCount >= FramesPerCopy || !copy.FitsScreen(ScreenSize))
         {
             copy.Take(ScreenSize, scale => Draw(hidden, scale));
-            // The graphics card discards the image of the window when it draws on another target.
+            // Drawing on the copy has discarded the image of the window, so the next drawing starts with an empty window.
             device.SetRenderTarget(null);
             device.Clear(Microsoft.Xna.Framework.Color.Black);
             drawn = hidden;
@@ -99,10 +100,8 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         return new Texture(this, copy.Picture);
     }
 
-    /// <summary>
-    /// Returns the pixels of the current frame. If the frame has already been displayed, it is drawn again, because the graphics card does
-    /// not keep it.
-    /// </summary>
+    /// <summary>Returns the pixels of the current frame.</summary>
+    /// <remarks>If the frame has already been displayed, it is drawn again, because the graphics card does not keep it.</remarks>
     public byte[] ReadScreen()
     {
         if (drawn == batches.Count)

@@ -26,7 +26,7 @@ sealed class Screenshot : IDisposable
         watchdog = new(_ => Fail(failure), null, patience, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Saves the frame that was just drawn. Returns false if the frame is still empty.</summary>
+    /// <summary>Saves the frame that was just drawn as a PNG file. Returns false if the frame is still empty.</summary>
     public bool Take(IGraphics screen)
     {
         var pixels = screen.ReadScreen();

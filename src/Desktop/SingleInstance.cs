@@ -4,12 +4,10 @@ using System.Text;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// Ensures that only one game runs with the same data folder. A game that is started later passes its link to the first one and exits.
-/// </summary>
+/// <summary>Ensures that only one game runs with the same data folder.</summary>
 /// <remarks>
-/// Each game keeps the whole city in memory. If two games used the same files, the last one to write would overwrite the changes of the
-/// other.
+/// A game that is started later passes the link that it should open to the first game, and exits. Each game keeps the whole city in memory.
+/// If two games used the same files, the last one to write would overwrite the changes of the other.
 /// </remarks>
 sealed class SingleInstance : IDisposable
 {
@@ -29,10 +27,8 @@ sealed class SingleInstance : IDisposable
     /// <summary>Whether no other game is running with the same data folder.</summary>
     public bool IsFirst { get; private set; }
 
-    /// <summary>
-    /// Passes a link to the game that is already running, and waits until it has opened the link. If that game exits instead, this one
-    /// becomes the first.
-    /// </summary>
+    /// <summary>Passes a link to the game that is already running. Returns whether that game has opened the link.</summary>
+    /// <remarks>If the running game exits instead, this game becomes the first one.</remarks>
     public bool HandOver(string link)
     {
         using var giveUp = new CancellationTokenSource(timeout);
@@ -45,7 +41,8 @@ sealed class SingleInstance : IDisposable
         return false;
     }
 
-    /// <summary>Receives the links of games that are started later. An empty link only brings this game's window to the front.</summary>
+    /// <summary>Calls the action with the link of each game that is started later with the same data folder.</summary>
+    /// <remarks>An empty link only brings this game's window to the front.</remarks>
     public void Listen(Action<string> open) => Task.Run(() => Answer(open)).LogFailure(this);
 
     public void Dispose()
@@ -64,20 +61,20 @@ sealed class SingleInstance : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // The game must start even if the disk is full.
+            // If the lock file cannot be created, for example on a full disk, the game must start anyway.
             Log.Error(error, folder);
             return true;
         }
     }
 
-    /// <summary>
-    /// The name of the pipe over which two games communicate. It is derived from the folder's path, because the locked file cannot be read.
-    /// Only on Linux are paths case-sensitive.
-    /// </summary>
+    /// <summary>The name of the pipe over which two running games communicate.</summary>
+    /// <remarks>
+    /// It is derived from the path of the data folder, because a locked file cannot be read. Only on Linux are paths case-sensitive.
+    /// </remarks>
     string Address => "pellorin-" + Convert.ToHexStringLower(
         SHA256.HashData(Encoding.UTF8.GetBytes(OperatingSystem.IsLinux() ? folder : folder.ToUpperInvariant())))[..16];
 
-    /// <summary>Sends a link to the game that is already running. Returns whether it has answered.</summary>
+    /// <summary>Sends a link to the game that is already running. Returns whether that game has answered.</summary>
     async Task<bool> Tell(string link, CancellationToken giveUp)
     {
         try
@@ -87,7 +84,7 @@ sealed class SingleInstance : IDisposable
             await line.ConnectAsync(TimeSpan.FromSeconds(0.2), giveUp);
             await line.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), giveUp);
             using var answer = new StreamReader(line);
-            // A suspended process receives the link but does not answer.
+            // A suspended process receives the link but does not answer. Then the link has not been opened.
             if ((await answer.ReadLineAsync(giveUp))?.Split(' ', 2) is not [var process, var display])
                 return false;
             if (display != DesktopDevice.Display)
@@ -100,9 +97,7 @@ sealed class SingleInstance : IDisposable
         }
     }
 
-    /// <summary>
-    /// Receives links from games that are started later. The answer contains the process id and the display of this game.
-    /// </summary>
+    /// <summary>Receives the links of games that are started later, and answers with the process id and the display of this game.</summary>
     async Task Answer(Action<string> open)
     {
         while (!end.IsCancellationRequested)
@@ -127,7 +122,7 @@ sealed class SingleInstance : IDisposable
             }
             catch (Exception error) when (error is IOException or OperationCanceledException)
             {
-                // The other game has closed the connection or was stopped.
+                // Ignore this connection: the other game has closed it or does not answer, or this game ends.
             }
     }
 }

@@ -1,9 +1,10 @@
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// Saves an image of the game when the player presses F9 or the game requests it. The image is stored in the system's folder for pictures
-/// or, if this fails, in the game's data folder. An alert shows the player where it is.
-/// </summary>
+/// <summary>Saves an image of the game when the player presses F9 or the game requests it.</summary>
+/// <remarks>
+/// The image is stored in the system's folder for pictures or, if this fails, in the game's data folder. An alert shows the player where it
+/// is.
+/// </remarks>
 static class SnapshotCreator
 {
     public static void Take(IGraphics screen, string fileName)

@@ -26,7 +26,7 @@ sealed class SpeakerSound : ISoundOutput
         }
         catch (InstancePlayLimitException)
         {
-            // Too many sounds are playing at the same time. The player will not notice that this one is missing.
+            // Too many sounds are playing at the same time, so this one is left out. The player will not notice it.
             return silence.Play(samples, channels, sampleRate, volume, loop);
         }
     }
@@ -54,7 +54,9 @@ sealed class SpeakerSound : ISoundOutput
         }
     }
 
-    /// <summary>Switches to the default audio device when the current one is no longer available, such as unplugged headphones.</summary>
+    /// <summary>
+    /// Switches to the default audio device when the current one is no longer available, for example because headphones were unplugged.
+    /// </summary>
     static async Task StayConnected()
     {
         const int IsConnected = 0x313;
@@ -76,10 +78,8 @@ sealed class SpeakerSound : ISoundOutput
         return bytes;
     }
 
-    /// <summary>
-    /// A sound that is currently playing. The audio library can only reduce the volume, so the samples of a louder sound are amplified in
-    /// advance.
-    /// </summary>
+    /// <summary>A sound that is currently playing.</summary>
+    /// <remarks>The audio library can only reduce the volume, so the samples of a louder sound are amplified in advance.</remarks>
     sealed class PlayingSound : IPlayingSound
     {
         readonly SoundEffect samples;
@@ -110,7 +110,7 @@ sealed class SpeakerSound : ISoundOutput
                 player.Stop();
         }
 
-        /// <summary>Frees the memory of the sound if it has finished. Returns whether it has.</summary>
+        /// <summary>Frees the memory of the sound if it has finished. Returns whether the sound has finished.</summary>
         public bool FreeWhenOver()
         {
             if (player.State != SoundState.Stopped)

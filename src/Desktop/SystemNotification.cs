@@ -3,7 +3,8 @@ using System.Diagnostics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>Displays notifications of the operating system. Each system provides a program for this purpose.</summary>
+/// <summary>Displays notifications of the operating system.</summary>
+/// <remarks>Each system provides a program for this purpose.</remarks>
 static class SystemNotification
 {
     // The texts are passed in environment variables. They may contain anything that players write, and must not become part of the command.
@@ -23,7 +24,7 @@ static class SystemNotification
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
 
-    /// <summary>Displays a notification.</summary>
+    /// <summary>Displays a notification. Returns whether the system has displayed it.</summary>
     /// <returns>Whether the notification was displayed. On Windows this is unknown, so the result is false.</returns>
     public static async Task<bool> Show(string title, string message)
     {

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Desktop;
 
-/// <summary>Collects mouse movements, touches, keys and changes of the window. They are received from SDL as soon as they occur.</summary>
+/// <summary>Collects mouse movements, touches, pressed keys and changes of the window.</summary>
 /// <remarks>
-/// MonoGame provides only the current state. It would miss quick clicks, and it does not report several simultaneous touches or a minimised
-/// window.
+/// They are received from SDL as soon as they occur. MonoGame provides only the current state. It would miss quick clicks, and it does not
+/// report several simultaneous touches or a minimised window.
 /// </remarks>
 sealed class WindowEvents
 {
@@ -21,7 +21,7 @@ sealed class WindowEvents
     readonly EventWatch watch;
     readonly Func<(int Width, int Height)> screenSize;
 
-    /// <summary>Copies of events that have to wait for a later frame, and of all events that followed them.</summary>
+    /// <summary>Copies of the events that have to wait for a later frame, and of all events that followed them.</summary>
     readonly Queue<byte[]> later = [];
 
     Vector2 pointer;
@@ -48,11 +48,11 @@ sealed class WindowEvents
             return 0;
         };
         SDL_AddEventWatch(watch, 0);
-        // The click with which a player returns from another window also counts in the game, so that no second click is necessary.
+        // The click with which a player returns from another window also has its effect in the game, so that no second click is necessary.
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
     }
 
-    /// <summary>Copies everything that has happened since the last frame into the input of the new frame.</summary>
+    /// <summary>Copies the user's input since the last frame into the given input state.</summary>
     public void Fill(InputState input)
     {
         TakeLater(all: false);
@@ -67,15 +67,13 @@ sealed class WindowEvents
     /// <inheritdoc cref="Keyboard.Follow"/>
     public void Follow(TextInput? writing) => keyboard.Follow(writing, screenSize().Height);
 
-    /// <summary>
-    /// Whether an event has to wait for a later frame. A click takes two frames, and text that is typed after it must wait until the click
-    /// has selected a text field.
-    /// </summary>
+    /// <summary>Whether an event of the given type has to wait for a later frame, until the game has processed earlier input.</summary>
+    /// <remarks>A click takes two frames, and text that is typed after it must wait until the click has selected a text field.</remarks>
     bool MustWait(EventKind kind) => kind == EventKind.KeyDown ? fingers.HasPendingRelease
         : kind is EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing
             && (fingers.HasPendingRelease || keyboard.IsAfterEdit);
 
-    /// <summary>Processes the events that were waiting for a later frame, as far as they are due.</summary>
+    /// <summary>Processes the waiting events whose turn has come, or all of them if <paramref name="all"/> is true.</summary>
     void TakeLater(bool all)
     {
         while (later.TryPeek(out var next) && (EventKind)BitConverter.ToInt32(next) is var kind && (all || !MustWait(kind)))

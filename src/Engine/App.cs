@@ -38,25 +38,20 @@ public static class App
     /// <summary>Whether the window is minimised.</summary>
     public static bool IsPaused { get; private set; }
 
-    /// <summary>Whether the window has the keyboard focus. Without the focus, the game may draw fewer frames per second.</summary>
+    /// <summary>Whether the window has the keyboard focus.</summary>
+    /// <remarks>Without the focus, the game may draw fewer frames per second.</remarks>
     public static bool IsFocused { get; private set; } = true;
 
-    /// <summary>
-    /// The number of frames per second that the game needs. The window may draw some more, so that the screen shows each frame equally
-    /// long.
-    /// </summary>
+    /// <summary>The number of frames per second that the game needs.</summary>
+    /// <remarks>The window may draw some more, so that the screen shows each frame equally long.</remarks>
     public static int TargetFrameRate { get; set; }
 
-    /// <summary>
-    /// Raised when an application starts. Static classes then discard what they have stored for a previous application in the same process,
-    /// as in tests.
-    /// </summary>
+    /// <summary>Raised when an application starts, so that static classes can discard the data of the previous one.</summary>
+    /// <remarks>A process can run several applications one after the other, as in tests.</remarks>
     public static event Action? Starting;
 
-    /// <summary>
-    /// Starts a new application and discards the previous one, so that the game behaves as in a new process. The calling thread becomes the
-    /// game thread.
-    /// </summary>
+    /// <summary>Starts a new application on the calling thread, which becomes the game thread.</summary>
+    /// <remarks>The previous application is discarded, so that the game behaves as in a new process.</remarks>
     public static void Start(Platform platform)
     {
         Scenes.CloseAll();
@@ -82,7 +77,8 @@ public static class App
     }
 
     /// <summary>
-    /// Runs one frame of the game: loads requested scenes, handles input, and calls all due timers, frame hooks and tweens. Draws nothing.
+    /// Runs one frame of the game without drawing it: loads requested scenes, handles input, and calls all due timers, frame hooks and
+    /// tweens.
     /// </summary>
     public static void Frame()
     {
@@ -119,10 +115,8 @@ public static class App
         Painter.End();
     }
 
-    /// <summary>
-    /// Notifies the game that the window was minimised (true) or restored (false). After the computer has slept, only false is reported.
-    /// Losing the keyboard focus is not a pause.
-    /// </summary>
+    /// <summary>Notifies the game that the window was minimised (true) or restored (false).</summary>
+    /// <remarks>After the computer has slept, only false is reported. Losing the keyboard focus is not a pause.</remarks>
     public static void Pause(bool paused)
     {
         IsPaused = paused;

@@ -6,9 +6,8 @@ public enum LogKind { Info, Warning, Error, Exception }
 
 public sealed record LogEntry(LogKind Kind, string Text, string StackTrace);
 
-/// <summary>
-/// The log for messages and caught errors. It only raises an event for each entry; the game writes the entries to its log files.
-/// </summary>
+/// <summary>The log for messages and caught errors.</summary>
+/// <remarks>This class only raises an event for each entry; the game writes the entries to its log files.</remarks>
 public static partial class Log
 {
     /// <summary>Raised for each log entry, on the thread that logs it.</summary>
@@ -20,13 +19,13 @@ public static partial class Log
 
     public static void Error(string text) => Write(LogKind.Error, text);
 
-    /// <summary>Logs a caught exception with its stack trace.</summary>
+    /// <summary>Logs a caught exception with its stack trace, and with a description of what has failed.</summary>
     /// <param name="error">The exception.</param>
     /// <param name="where">What failed, such as a component or the path of a file.</param>
     public static void Error(Exception error, object where) =>
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message} (in {where})", error.ToString());
 
-    /// <summary>Logs an error if the task fails. Call it for a task that runs in the background and is not awaited.</summary>
+    /// <summary>Logs the error if a background task fails. Call it for each task that is not awaited.</summary>
     public static void LogFailure(this Task task, object where)
     {
         if (task.IsCompletedSuccessfully)
@@ -38,10 +37,8 @@ public static partial class Log
                 TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
     }
 
-    /// <summary>
-    /// Returns the text with every secret key replaced by "…". All keys of the game and its server consist of 32 hexadecimal digits, also
-    /// the key in the server's address.
-    /// </summary>
+    /// <summary>Returns the text with every secret key replaced by "…", so that it can be logged.</summary>
+    /// <remarks>All keys of the game and its server consist of 32 hexadecimal digits, also the key in the server's address.</remarks>
     public static string WithoutSecrets(string text) => Secret().Replace(text, "…");
 
     static void Write(LogKind kind, string text, string stackTrace = "") =>

@@ -5,10 +5,8 @@ namespace Pellorin.Engine;
 /// </summary>
 public static class Subscribers
 {
-    /// <summary>
-    /// Calls every subscriber of an event, in the order of subscription, and logs their errors. Handlers that are added or removed during
-    /// these calls take effect the next time.
-    /// </summary>
+    /// <summary>Calls every subscriber of an event, in the order of subscription, and logs their errors.</summary>
+    /// <remarks>Handlers that are added or removed during these calls take effect the next time.</remarks>
     public static void Raise<T>(this T? handlers, Action<T> call) where T : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))

@@ -7,33 +7,35 @@ public partial class Account
 
     Interpreter Rules => field ??= new(content.Rules, () => new NamedValues(Read, Write), () => Now);
 
-    /// <summary>
-    /// The time up to which the player's events have been applied to the account, in seconds. The game rules use it as the current time.
-    /// </summary>
+    /// <summary>The current time for the game rules when they read or change this account, in seconds since 1970.</summary>
+    /// <remarks>It is the time of the event that is being applied, or of the latest event, purchase or log-in.</remarks>
     public int Now
     {
         get => data.Now;
         internal set => data.Now = value;
     }
 
-    /// <summary>Changes the account as the game rules define it for an event. Does not check whether the event is allowed.</summary>
+    /// <summary>Applies an event, such as "OnPaid" of the instance "store", to the account as the game rules define it.</summary>
+    /// <remarks>Does not check whether the rules allow the event.</remarks>
     public void Fire(string name, string instance, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.Fire(Question(instance, null, name, arguments), handlers => handlers.Events);
 
     /// <summary>
-    /// Changes the account as the game rules define it for an event of a building or other map element. Does not check whether the event is
-    /// allowed.
+    /// Applies an event of a building or other map element, such as "OnOpen", to the account as the game rules define it.
     /// </summary>
+    /// <remarks>Does not check whether the rules allow the event.</remarks>
     public void Fire(string name, BuildingData thing, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.Fire(Question(NameOf(thing), thing, name, arguments), handlers => handlers.Events);
 
     /// <summary>
-    /// Returns an attribute from the game rules, such as "maxXp" of the instance "player", with its value for this account.
+    /// Returns the value that an attribute in the game rules has for this account, such as "maxXp" of the instance "player".
     /// </summary>
     public Variant Ask(string attribute, string instance, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.GetVariable(new("@" + attribute), Question(instance, null, null, arguments));
 
-    /// <summary>Returns an attribute of a building or other map element from the game rules, with its value for this account.</summary>
+    /// <summary>
+    /// Returns the value that an attribute of a building or other map element, such as "capacity", has in the game rules for this account.
+    /// </summary>
     public Variant Ask(string attribute, BuildingData thing, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.GetVariable(new("@" + attribute), Question(NameOf(thing), thing, null, arguments));
 
@@ -44,9 +46,8 @@ public partial class Account
     /// <summary>Returns the names of all items in a table of the game rules, such as "material".</summary>
     public IEnumerable<string> GetNamesInTable(string table) => Rules.GetAllInstancesOfModel(table);
 
-    /// <summary>
-    /// Adds an amount of money, gems or goods to the account. A negative amount is subtracted, but no stock falls below 0.
-    /// </summary>
+    /// <summary>Adds money, gems or goods to the account, or removes them if the count is negative.</summary>
+    /// <remarks>No amount falls below 0.</remarks>
     public void Give(Resource.Type item, int count)
     {
         var word = item switch { Resource.Type.money => "money", Resource.Type.gem => "pearl", _ => Storage + item };
@@ -85,10 +86,10 @@ public partial class Account
         _ => 0,
     };
 
-    /// <summary>
-    /// Sets a value of the account by its name in the game rules. No amount falls below 0: the player has bought what was missing, and no
-    /// event reports this.
-    /// </summary>
+    /// <summary>Sets a value of the account by its name in the game rules, such as "money" or "storage.carrot".</summary>
+    /// <remarks>
+    /// No amount falls below 0. A player who lacked something has bought the rest in the game, and no event reports this.
+    /// </remarks>
     void Write(string word, Variant value)
     {
         int Amount() => Math.Max(0, value.AsInt);
@@ -119,7 +120,7 @@ public partial class Account
 
     static int ItemIn(string word) => (int)Enum.Parse<Resource.Type>(word[Storage.Length..]);
 
-    /// <summary>The values that the game rules can read and change by name.</summary>
+    /// <summary>Lets the game rules read and change the values of an account or a map element by name.</summary>
     sealed class NamedValues(Func<string, int> read, Action<string, Variant> write) : IContext
     {
         public Variant getVariable(string name) => new(read(name));

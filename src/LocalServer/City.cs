@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A city that is described in a folder of text tables: its buildings, stock and orders, and facts about its owner.</summary>
+/// <summary>Creates the city for a player from a folder of text tables, which describe its buildings, stock, orders and owner.</summary>
 sealed class City
 {
     // Variants of a building's image. Those with an odd number are mirrored.
@@ -26,7 +26,7 @@ sealed class City
     public static Dictionary<string, string> ReadOwner(string folder) =>
         new Table(Path.Combine(folder, "owner.txt")).Rows.ToDictionary(row => row["fact"], row => row["value"]);
 
-    /// <summary>Creates the data of the city and its owner, in the state of the first day.</summary>
+    /// <summary>Creates the data of a player who starts the game in this city.</summary>
     public LoadData Found()
     {
         var data = new LoadData
@@ -102,10 +102,8 @@ sealed class City
     static int Item(Table.Row row, string name) =>
         Enum.TryParse<Resource.Type>(name, out var item) ? (int)item : throw row.Error($"there is no item {name}");
 
-    /// <summary>
-    /// Returns the coordinates in a table cell, such as "64", "64-95" or "69, 71". With several coordinates, the row describes several
-    /// buildings of the same type.
-    /// </summary>
+    /// <summary>Returns the coordinates in a table cell, such as "64", "64-95" or "69, 71".</summary>
+    /// <remarks>With several coordinates, the row describes several buildings of the same type.</remarks>
     static IEnumerable<int> Range(Table.Row row, string column)
     {
         foreach (var part in row[column].Split(','))

@@ -11,7 +11,7 @@ namespace Pellorin.LocalServer;
 public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity,
     Func<string, LoadData> foundOtherCity)
 {
-    /// <summary>The names of the city in which new players start, and of a large city for screenshots and tests.</summary>
+    /// <summary>The names of two cities: the one in which new players start, and a large one for screenshots and tests.</summary>
     public const string NewCity = "Island", SampleCity = "Pellorin";
 
     readonly string folder = "";
@@ -35,7 +35,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public Script Rules => rules;
 
-    /// <summary>The JavaScript program, which runs on the server and in the players' games.</summary>
+    /// <summary>
+    /// The source code of the JavaScript program that defines for example the quests. It runs on the server and in the players' games.
+    /// </summary>
     public string Program { get; init; } = program;
 
     LoadData PackedProgram => field ??= ScriptProgram.Pack(Program, programKey);
@@ -46,7 +48,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public IReadOnlyDictionary<string, LocalizationData> Texts { get; } =
         new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
-    /// <summary>The game's description of all building types, such as their images. It also shows which types are animals.</summary>
+    /// <summary>The description of all building types, for example with their images and whether they are animals.</summary>
     public AssetsData Assets =>
         field ??= folder == "" ? new() : AssetsData.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "assets-data.xml")));
 
@@ -57,9 +59,8 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public Tribe.TribeRole FirstRole { get; }
 
-    /// <summary>
-    /// Returns the JavaScript program from the content folder. It starts with constants from the tables of the game rules, such as prices.
-    /// </summary>
+    /// <summary>Returns the source code of the JavaScript program from the content folder.</summary>
+    /// <remarks>It starts with constants from the tables of the game rules, such as prices.</remarks>
     public static string ReadProgram(string folder) =>
         Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings")
         + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
@@ -70,10 +71,8 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public LoadData CreateOtherCity(string name) => foundOtherCity(name);
 
-    /// <summary>
-    /// Writes the server's addresses into the game rules, where the clients find them. Call this before the first log-in, because clients
-    /// cache the rules.
-    /// </summary>
+    /// <summary>Writes the server's addresses into the game rules, where the clients find them.</summary>
+    /// <remarks>Call this before the first log-in, because clients cache the rules.</remarks>
     /// <param name="services">The address for requests such as earlier chat messages.</param>
     /// <param name="brokerPort">The port of the message broker.</param>
     /// <param name="brokerUser">The user name with which clients connect to the message broker.</param>
@@ -86,7 +85,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
         RulesHash = Hash(ThriftCodec.ToBytes(Rules));
     }
 
-    /// <summary>Adds the game rules and the JavaScript program to a player's data, unless the client's cached copies are current.</summary>
+    /// <summary>Adds the game rules and the JavaScript program to a player's data, unless the client has current copies of them.</summary>
+    /// <param name="cachedRules">The hash of the rules that the client has cached, or null.</param>
+    /// <param name="cachedProgram">The hash of the JavaScript program that the client has cached, or null.</param>
     public LoadData AddScripts(LoadData player, string? cachedRules = null, string? cachedProgram = null)
     {
         player.ScriptHash = RulesHash;
@@ -108,9 +109,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
     }
 
     /// <summary>
-    /// Returns a JavaScript constant that maps names to numbers, such as item types. The program uses the names, but the game expects
-    /// numbers.
+    /// Returns a line of JavaScript that defines a constant with the names and numbers of an enum, such as the item types.
     /// </summary>
+    /// <remarks>The JavaScript program uses the names, but the game expects numbers.</remarks>
     static string Numbers<T>(string name) where T : struct, Enum =>
         $"const {name} = {{ {string.Join(", ", Enum.GetValues<T>().Select(kind => $"{kind}: {Convert.ToInt32(kind)}"))} }};\n";
 
@@ -124,9 +125,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
             .Concat(Read("residency", "constructionRequirements[]")).Select(price => $"{price.Item1}: {price.Item2}"))} }};\n";
     }
 
-    /// <summary>
-    /// Returns a JavaScript constant with the number of units that the player collects at once, for each product where this is not 1.
-    /// </summary>
+    /// <summary>Returns a JavaScript constant with the products that the player collects several at a time, and their number.</summary>
     static string Yields(string folder) => $"const Yields = {{ {string.Join(", ", new Table(Path.Combine(folder, "factory.txt")).Rows
         .Where(row => row["collectItemCount"] != "1")
         .SelectMany(row => row["availableProducts[]"].Split(", ").Select(product => $"{product}: {row["collectItemCount"]}")))} }};\n";

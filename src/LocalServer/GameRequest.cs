@@ -7,21 +7,22 @@ namespace Pellorin.LocalServer;
 /// <param name="Sender">The account of the client's session, or null before the log-in.</param>
 public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
 {
-    /// <summary>The exception for a request that needs a session but has none.</summary>
+    /// <summary>Thrown when a request needs a logged-in player, but the client has no session.</summary>
     public sealed class NoSession : Exception;
 
-    /// <summary>
-    /// The account of the client's session. Without a session, throws an exception, and the server replies with status 403.
-    /// </summary>
+    /// <summary>The account of the logged-in player who has sent the request.</summary>
+    /// <remarks>Without a session, throws <see cref="NoSession"/>, and the server replies with status 403.</remarks>
     public Account Account => Sender ?? throw new NoSession();
 
     /// <summary>
-    /// The path that decides which function answers the request, such as "event/fire". A version number before it is ignored.
+    /// The last two parts of the request's address, such as "event/fire", which decide which function answers the request.
     /// </summary>
+    /// <remarks>A version number before them is ignored.</remarks>
     public string Path { get; } = PathOf(Address);
 
     /// <summary>
-    /// Returns a field of the posted form, or of the address if nothing was posted. Returns an empty string if the field is missing.
+    /// Returns the value of a field in the posted form or, if nothing was posted, in the query of the address. Returns an empty string if
+    /// the field is missing.
     /// </summary>
     public string this[string field] => Form.GetValueOrDefault(field, "");
 

@@ -17,18 +17,21 @@ public partial class GameServer
     public IReadOnlyList<Account> Accounts => accounts;
 
     /// <summary>
-    /// The data folder while the server cannot write to it, for example because the disk is full. Otherwise null. Until the folder is
-    /// writable again, new changes would be lost with the process. Any thread may read this property.
+    /// The folder with the saved accounts if the server currently cannot write to it, for example because the disk is full. Otherwise null.
     /// </summary>
+    /// <remarks>
+    /// Until the folder is writable again, new changes would be lost with the process. Any thread may read this property.
+    /// </remarks>
     public string? UnwritableFolder { get; private set; }
 
     /// <summary>
-    /// The path of a data file that is damaged, as is its backup. The server then leaves the folder unchanged. Null if all files could be
-    /// read.
+    /// The path of a saved file that cannot be read because both the file and its backup are damaged. Null if there is no such file.
     /// </summary>
+    /// <remarks>If there is one, the server leaves the folder unchanged.</remarks>
     public string? DamagedFile { get; private set; }
 
-    /// <summary>Creates an account for a new player. The player's game logs in with the salt of the new account.</summary>
+    /// <summary>Creates an account for a new player.</summary>
+    /// <remarks>The player's game logs in with the salt of the new account, which is a secret key.</remarks>
     /// <param name="city">The city of the new player, or null for the usual first city.</param>
     public Account Register(LoadData? city = null)
     {
@@ -59,11 +62,10 @@ public partial class GameServer
                     accounts.Add(new(data, Content));
     }
 
-    /// <summary>
-    /// Assigns the accounts that were used on this machine to its new device id. The id changes when the player loses the game's settings.
-    /// </summary>
+    /// <summary>Assigns the accounts that were last used on this machine to the machine's new device id.</summary>
     /// <remarks>
-    /// Accounts of players who connect from other devices keep their ids. Accounts from versions without device ids also get the new id.
+    /// The id changes when the player loses the game's settings. Accounts of players who connect from other devices keep their ids.
+    /// Accounts from versions without device ids also get the new id.
     /// </remarks>
     void MoveTo(string device)
     {
@@ -73,15 +75,13 @@ public partial class GameServer
         World.Device = device;
     }
 
-    /// <summary>
-    /// Returns the account that was used last on a device, or null. If the times are unknown in old files, returns the newest account.
-    /// </summary>
+    /// <summary>Returns the account that was used last on the device with the given id, or null if there is none.</summary>
+    /// <remarks>If the times are unknown in old files, returns the newest account.</remarks>
     public Account? FindLast(string device) =>
         accounts.Where(account => device != "" && account.Data.Device == device).OrderBy(account => account.Now).LastOrDefault();
 
     /// <summary>
-    /// Reads a record that an earlier server has saved, or its backup if the file is damaged or missing. Returns null if neither can be
-    /// read.
+    /// Reads a saved record from a file or, if the file is damaged or missing, from its backup. Returns null if neither can be read.
     /// </summary>
     T? Read<T>(string file) where T : Record, new()
     {
@@ -106,7 +106,9 @@ public partial class GameServer
         return null;
     }
 
-    /// <summary>Saves a log file that a player has sent, and deletes all but the newest few.</summary>
+    /// <summary>Saves a log file that a player has sent, and deletes all but the newest few log files.</summary>
+    /// <param name="key">The name of the new file, without its extension.</param>
+    /// <param name="packed">The compressed log.</param>
     public void KeepLog(string key, byte[] packed)
     {
         if (this.folder == null)
@@ -117,10 +119,8 @@ public partial class GameServer
             old.Delete();
     }
 
-    /// <summary>
-    /// Saves all changes to disk. This must happen before a reply is sent, because the client then deletes the events that the server has
-    /// received.
-    /// </summary>
+    /// <summary>Saves all changes to the accounts and to the data that all players share.</summary>
+    /// <remarks>This must happen before a reply is sent, because the client then deletes the events that the server has received.</remarks>
     void SaveAccounts()
     {
         if (folder == null)

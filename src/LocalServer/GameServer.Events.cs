@@ -5,24 +5,22 @@ public partial class GameServer
 {
     readonly Dictionary<string, Action<PlayerAction>> events = [];
 
-    /// <summary>Raised at each log-in, after all events have been applied to the account and before it is sent to the player.</summary>
+    /// <summary>
+    /// Raised when a player logs in, after all events have been applied to the account and before the account is sent to the game.
+    /// </summary>
     public event Action<Account>? LoggingIn;
 
-    /// <summary>Raised after any event has been applied to an account.</summary>
+    /// <summary>Raised after an event, such as the sale of a building, has been applied to a player's account.</summary>
     public event Action<PlayerAction>? EventApplied;
 
-    /// <summary>
-    /// Registers a function that changes the account when an event with the given name arrives. Several functions can be registered for the
-    /// same event.
-    /// </summary>
+    /// <summary>Registers a function that updates the player's account whenever an event with the given name arrives.</summary>
+    /// <remarks>Several functions can be registered for the same event.</remarks>
     public void On(string name, Action<PlayerAction> follow) => events[name] = events.GetValueOrDefault(name) + follow;
 
-    /// <summary>
-    /// Adds an event that changes the account by what a request costs or gives. It is applied with a later batch or log-in, in the order of
-    /// time.
-    /// </summary>
+    /// <summary>Creates an event that gives a player the result of a request, such as a reward, or deducts its cost.</summary>
     /// <remarks>
-    /// A request can arrive before events that happened earlier in the game. Without this order, its cost could come too early.
+    /// The event is applied with a later batch or log-in, in the order of time. A request can arrive before events that happened earlier in
+    /// the game. Without this order, its cost could be deducted too early.
     /// </remarks>
     public void AddEvent(Account account, string name, params ReadOnlySpan<(string Name, string Value)> parameters)
     {
@@ -32,7 +30,8 @@ public partial class GameServer
         account.Data.Waiting.Add(added);
     }
 
-    /// <summary>Updates an account with all waiting events, when the player starts a session.</summary>
+    /// <summary>Applies all remaining events to an account when its player logs in.</summary>
+    /// <param name="recovered">Events that the game could not send before, or null.</param>
     public void LogIn(Account account, NetworkEventBatch? recovered)
     {
         ApplyEvents(account, recovered ?? new() { Events = [] });
@@ -42,10 +41,8 @@ public partial class GameServer
         LoggingIn?.Invoke(account);
     }
 
-    /// <summary>
-    /// Applies a batch of events to an account. Events that were applied before are skipped, because clients repeat a batch if they got no
-    /// reply.
-    /// </summary>
+    /// <summary>Applies a batch of events from the player's game to the account, and returns the reply to the game.</summary>
+    /// <remarks>Events that were applied before are skipped, because clients repeat a batch if they got no reply.</remarks>
     public NetworkResultData ApplyEvents(Account account, NetworkEventBatch batch)
     {
         var answer = new NetworkResultData();
@@ -56,14 +53,13 @@ public partial class GameServer
             account.Events.Add(added);
             ApplyEvents(new(account, added, answer));
         }
-        answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank); // Events can change the rank in this reply.
+        // An event handler may have set an offset to the rank in this reply, as TournamentBoard does.
+        answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank);
         return answer;
     }
 
-    /// <summary>
-    /// Applies the waiting events that the server itself created before the given time. Later events still wait, because the next batch may
-    /// contain earlier events of the player.
-    /// </summary>
+    /// <summary>Applies the events that the server itself has created for a player before the given time.</summary>
+    /// <remarks>Later events still wait, because the next batch may contain earlier events of the player.</remarks>
     void ApplyWaitingEvents(Account account, int time, NetworkResultData answer)
     {
         while (account.Data.Waiting is [var next, ..] && next.Timestamp < time)
@@ -73,9 +69,10 @@ public partial class GameServer
         }
     }
 
-    /// <summary>Applies an event to an account. If this fails, the event is logged and still counts as done.</summary>
+    /// <summary>Applies a single event to the player's account, and logs a warning if this fails.</summary>
     /// <remarks>
-    /// The event has already happened in the game. If the server refused it, the client would send it again at every log-in.
+    /// A failed event also counts as done, because it has already happened in the game. If the server refused it, the client would send it
+    /// again at every log-in.
     /// </remarks>
     void ApplyEvents(PlayerAction action)
     {
@@ -103,10 +100,8 @@ public partial class GameServer
         }
     }
 
-    /// <summary>
-    /// Raises the player's level if the experience is sufficient. The game does not report new levels, so the server creates an event
-    /// "OnLevelUp" itself.
-    /// </summary>
+    /// <summary>Raises the player's level if the player has enough experience for it.</summary>
+    /// <remarks>The game does not report new levels, so the server creates an event "OnLevelUp" itself.</remarks>
     void RaiseLevel(PlayerAction action)
     {
         var (account, level) = (action.Account, action.Player.Level);

@@ -7,17 +7,16 @@ public partial class GameServer : IDisposable
 
     readonly ITimer timer;
 
-    /// <summary>The actions that simulated players can perform, by the name that <see cref="Plan"/> expects.</summary>
+    /// <summary>The functions that carry out the scheduled actions of simulated players, by the name of the action.</summary>
     public Dictionary<string, Action<ScheduledAction>> ActionHandlers { get; } = [];
 
     public WorldData World { get; }
 
-    /// <summary>
-    /// Schedules an action of a simulated player. If the server is not running at that time, the action is carried out at the next start.
-    /// </summary>
-    /// <param name="name">The name under which the action is registered.</param>
+    /// <summary>Schedules an action of a simulated player, such as a donation to the tribe.</summary>
+    /// <remarks>If the server is not running at that time, the action is carried out at the next start.</remarks>
+    /// <param name="name">The name under which the action is registered in <see cref="ActionHandlers"/>.</param>
     /// <param name="about">The id of the object of the action, such as a tribe or a request.</param>
-    /// <param name="time">The time of the action, in seconds.</param>
+    /// <param name="time">The time of the action, in seconds since 1970.</param>
     /// <param name="who">The id of the simulated player, or 0 if that is decided later.</param>
     /// <param name="text">A text that the action needs.</param>
     public void Plan(string name, long about, int time, int who = 0, string? text = null)
@@ -26,10 +25,10 @@ public partial class GameServer : IDisposable
         SetTimer();
     }
 
-    /// <summary>
-    /// Runs work that does not come from a request, such as an incoming chat message, and saves the accounts. Waits until the server has
-    /// finished its current work.
-    /// </summary>
+    /// <summary>Runs a function while the server processes no request, and then saves all accounts.</summary>
+    /// <remarks>
+    /// For work that does not come from a request, such as an incoming chat message. Waits until the server has finished its current work.
+    /// </remarks>
     internal void Enter(Action work)
     {
         lock (stateLock)
@@ -39,16 +38,16 @@ public partial class GameServer : IDisposable
         }
     }
 
-    /// <summary>Stops the scheduled actions and saves all accounts. A new server can then continue with the same folder.</summary>
+    /// <summary>Stops the scheduled actions and saves all accounts.</summary>
+    /// <remarks>A new server can then continue with the same folder.</remarks>
     public void Dispose()
     {
-        timer.DisposeAsync().AsTask().Wait(); // A scheduled action may still be running.
+        timer.DisposeAsync().AsTask().Wait(); // Waits, because a scheduled action may still be running.
         Enter(() => { }); // Saves once more: a disk that was full may have space again.
     }
 
-    /// <summary>
-    /// Carries out the scheduled actions that are due. Called on the timer's thread, where an unhandled exception would end the game.
-    /// </summary>
+    /// <summary>Carries out the scheduled actions of simulated players that are due, and logs any exception.</summary>
+    /// <remarks>Called on the timer's thread, where an unhandled exception would end the game.</remarks>
     void OnTimer()
     {
         try
@@ -61,10 +60,8 @@ public partial class GameServer : IDisposable
         }
     }
 
-    /// <summary>
-    /// Carries out all scheduled actions that are due, in the order of their time. Each action uses its own planned time, which may be long
-    /// ago.
-    /// </summary>
+    /// <summary>Carries out all scheduled actions of simulated players that are due, in the order of their time.</summary>
+    /// <remarks>Each action uses its own planned time, which may be long ago.</remarks>
     void RunDueActions()
     {
         while (World.Acts.MinBy(act => act.Time) is { } act && act.Time <= Now)
@@ -82,7 +79,7 @@ public partial class GameServer : IDisposable
         SetTimer();
     }
 
-    /// <summary>Sets the timer to the time of the next scheduled action.</summary>
+    /// <summary>Sets the timer to the time of the next scheduled action of a simulated player.</summary>
     internal void SetTimer()
     {
         if (World.Acts.Count > 0)

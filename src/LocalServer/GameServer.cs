@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// A small game server that runs on the player's machine. Call <see cref="Handle"/> to send it a request, or start a <see cref="WebHost"/>
-/// to reach it over HTTP. Each subsystem registers functions for its request paths and events.
-/// </summary>
+/// <summary>A small game server that runs on the player's machine.</summary>
+/// <remarks>
+/// Call <see cref="Handle"/> to send it a request, or start a <see cref="WebHost"/> to reach it over HTTP. Each subsystem registers
+/// functions for its request paths and events.
+/// </remarks>
 public sealed partial class GameServer
 {
     const string SessionCookie = "session=";
 
-    /// <summary>
-    /// The number of seconds for which the server can recognize a repeated request. The game stops repeating a request after two minutes.
-    /// </summary>
+    /// <summary>The number of seconds for which the server keeps its replies, so that it can recognize repeated requests.</summary>
+    /// <remarks>The game stops repeating a request after two minutes.</remarks>
     const int SecondsToKeepReplies = 600;
 
     readonly TimeProvider clock;
@@ -68,18 +68,18 @@ public sealed partial class GameServer
         Payments.AddTo(this);
         PaymentPage.AddTo(this);
         SimulatedReactions.AddTo(this);
-        Enter(() => // Overdue actions start the timer at once, so the timer's thread must wait until this one has finished.
+        // Enter keeps the timer's thread waiting until this code has finished, because overdue actions start the timer at once.
+        Enter(() =>
         {
-            if (World.LastNumber == 0) // Accounts without shared data are from an older version, so their players are in no tribe yet.
+            // If no number was assigned yet, the accounts are from a version without shared data, so their players are in no tribe yet.
+            if (World.LastNumber == 0)
                 accounts.ForEach(EnterFirstTribe);
             RunDueActions();
         });
     }
 
-    /// <summary>
-    /// Signs up a player on a temporary server. The first sign-up takes half a second, mostly to start the JavaScript program. Call this in
-    /// advance, so that no real player has to wait.
-    /// </summary>
+    /// <summary>Signs up a player on a temporary server, so that the first real player does not have to wait.</summary>
+    /// <remarks>The first sign-up in a process takes half a second, mostly to start the JavaScript program.</remarks>
     public static async Task RunFirstSignUp(GameContent content)
     {
         using var server = new GameServer(content);
@@ -92,20 +92,19 @@ public sealed partial class GameServer
     /// <summary>The messages between players, such as chats.</summary>
     public Messages Messages { get; }
 
-    /// <summary>The e-mails and text messages to the players. Because no real ones are sent, the game shows them on this machine.</summary>
+    /// <summary>
+    /// The simulated e-mails and text messages to the players. The game shows them on this machine, because no real ones are sent.
+    /// </summary>
     public Letters Letters { get; }
 
-    /// <summary>
-    /// The functions that answer the requests, by path. A test can replace a function, to simulate late, wrong or missing replies.
-    /// </summary>
+    /// <summary>The functions that answer the clients' requests, by the path of the request, such as "event/fire".</summary>
+    /// <remarks>A test can replace a function, to simulate late, wrong or missing replies.</remarks>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];
 
-    /// <summary>
-    /// Registers a path for requests that may take effect only once, such as answering a message. If the client repeats a successful
-    /// request, it gets the stored first reply.
-    /// </summary>
+    /// <summary>Registers a function for requests that may take effect only once, such as accepting an invitation.</summary>
     /// <remarks>
-    /// The replies are saved, so this also works after a restart of the server. After a refusal, the player can try again.
+    /// If the client repeats a successful request, it gets the stored first reply. The replies are saved, so this also works after a
+    /// restart of the server. After a refusal, the player can try again.
     /// </remarks>
     public void Once(string path, Func<GameRequest, Reply> answer) => Paths[path] = request =>
     {
@@ -122,16 +121,15 @@ public sealed partial class GameServer
         return reply;
     };
 
-    /// <summary>Raised when a page in the browser sends the player back to the game with a link. Any thread can raise it.</summary>
+    /// <summary>Raised with the address of a link that the game must open, for example after a payment in the browser.</summary>
+    /// <remarks>Any thread can raise it.</remarks>
     public event Action<string>? LinkOpened;
 
     /// <summary>The server's current time, in seconds since 1970. It never runs backwards.</summary>
     public int Now => (int)time.Now.ToUnixTimeSeconds();
 
-    /// <summary>
-    /// Returns the next midnight after the given time, in the time zone of this machine. Days with a change to or from summer time have
-    /// another length.
-    /// </summary>
+    /// <summary>Returns the time of the next midnight after the given time, in seconds since 1970.</summary>
+    /// <remarks>Uses the time zone of this machine. Days with a change to or from summer time have another length.</remarks>
     public int GetEndOfDay(int time)
     {
         var zone = clock.LocalTimeZone;
@@ -139,10 +137,8 @@ public sealed partial class GameServer
         return (int)new DateTimeOffset(next, zone.GetUtcOffset(next)).ToUnixTimeSeconds();
     }
 
-    /// <summary>
-    /// Answers an HTTP request in the same way as a real server. Throws an <see cref="HttpRequestException"/> to simulate a lost
-    /// connection.
-    /// </summary>
+    /// <summary>Answers an HTTP request from a player's game.</summary>
+    /// <remarks>Throws an <see cref="HttpRequestException"/> to simulate a lost connection.</remarks>
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
     {
         var body = message.Content == null ? [] : await message.Content.ReadAsByteArrayAsync(cancellation);
@@ -188,9 +184,8 @@ public sealed partial class GameServer
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
-    /// <summary>
-    /// Returns the session cookie for a reply with a player's data. Without this cookie, the client considers the log-in failed.
-    /// </summary>
+    /// <summary>Returns the cookie that identifies the client in its next requests, for a reply that contains a player's data.</summary>
+    /// <remarks>Without this cookie, the client considers the log-in failed. So a client without an account gets a random cookie.</remarks>
     public static string MakeCookie(Account? account) => $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/";
 
     public static string MakeSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));

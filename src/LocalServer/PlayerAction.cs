@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// An event from a player's game, while the server applies it to the player's account. It has already happened in the game, so the server
-/// does not check whether it is allowed.
-/// </summary>
+/// <summary>An event from a player's game that the server is applying to the player's account.</summary>
+/// <remarks>It has already happened in the game, so the server does not check whether it is allowed.</remarks>
 /// <param name="answer">
 /// The reply to the batch that contains the event. At a log-in it is not used, because the client receives the player's complete data.
 /// </param>
@@ -20,13 +18,14 @@ public sealed class PlayerAction(Account account, NetworkEvent data, NetworkResu
 
     public NetworkResultData Answer => answer;
 
-    /// <summary>The time of the event, in seconds. It is often long before the server receives the event.</summary>
+    /// <summary>The time at which the event happened in the game, in seconds since 1970.</summary>
+    /// <remarks>It is often long before the server receives the event.</remarks>
     public int Time => data.Timestamp;
 
-    /// <summary>The player's money before the event.</summary>
+    /// <summary>The player's money before the event was applied.</summary>
     public int MoneyBefore { get; } = account.Player.Money;
 
-    /// <summary>The building that the event is about, according to its parameter "buildingId".</summary>
+    /// <summary>The building whose id is in the event's parameter "buildingId".</summary>
     public BuildingData Building => Player.Find(Number("buildingId"));
 
     public string this[string parameter] => data.Parameters.TryGetValue(parameter, out var value)

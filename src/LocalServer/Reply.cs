@@ -10,7 +10,7 @@ public sealed record Reply(int Status, byte[]? Body = null)
     public static readonly Reply NotFound = new(404);
     public static readonly Reply LostConnection = new(0);
 
-    /// <summary>A reply that never arrives. The request stays open until the client cancels it.</summary>
+    /// <summary>A reply that never arrives, so that the request stays open until the client cancels it.</summary>
     public static readonly Reply Never = new(200) { After = Timeout.InfiniteTimeSpan };
 
     public Reply(Record record) : this(200, ThriftCodec.ToBytes(record))

@@ -9,8 +9,8 @@ namespace Pellorin.LocalServer;
 sealed class ServerClock
 {
     /// <summary>
-    /// The number of seconds by which a correct clock may be behind the last saved time. A larger difference means that the clock was set
-    /// back.
+    /// The number of seconds by which the machine's clock may be behind the last saved time before the server assumes that the clock was
+    /// set back.
     /// </summary>
     const int Tolerance = 5;
 

@@ -1,12 +1,14 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A stored reply to a one-time request of a player. If the client repeats the request, it gets this reply again.</summary>
+/// <summary>
+/// The reply to a request that may take effect only once. If the client repeats the request, the server sends this reply again.
+/// </summary>
 public partial class StoredReply : Record
 {
-    /// <summary>The hash of the request.</summary>
+    /// <summary>The hash of the request, by which the server recognizes a repeated request.</summary>
     [Required(1)] public partial string Question { get; set; }
 
-    /// <summary>The time of the reply, in seconds.</summary>
+    /// <summary>The time when the server sent the reply, in seconds since 1970.</summary>
     [Required(2)] public partial int Time { get; set; }
 
     [Required(3)] public partial byte[] Body { get; set; }

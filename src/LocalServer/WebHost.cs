@@ -13,10 +13,8 @@ using Microsoft.Extensions.Options;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Makes a game server and its message broker available on ports that only this machine can reach. Other users of the machine and pages in
-/// the browser can reach these ports, too, so the addresses contain a secret.
-/// </summary>
+/// <summary>Makes a game server and its message broker available over the network, but only to programs on this machine.</summary>
+/// <remarks>Other users of the machine and pages in the browser can reach the ports, too, so the addresses contain a secret.</remarks>
 public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
     readonly string secret;
@@ -41,18 +39,18 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
         Game.LogFailure(this);
     }
 
-    /// <summary>
-    /// The server's address, which ends with a slash. Paths are appended directly. It contains the secret that every request needs.
-    /// </summary>
+    /// <summary>The address of the game server, including the secret that every request needs.</summary>
+    /// <remarks>It ends with a slash. Paths are appended directly.</remarks>
     public string Url { get; }
 
     /// <summary>The game server. The task completes as soon as the server can answer requests.</summary>
     public Task<GameServer> Game { get; }
 
-    /// <summary>
-    /// Returns the address with another secret, which opens only the payment pages. Use it for addresses that are passed to a browser.
-    /// </summary>
-    /// <remarks>While the browser runs, the system shows its command line to all users of this machine.</remarks>
+    /// <summary>Returns an address for use in a browser, which gives access only to the payment pages of the server.</summary>
+    /// <remarks>
+    /// It contains another secret than the given address. While the browser runs, the system shows its command line to all users of this
+    /// machine.
+    /// </remarks>
     public static string ForBrowser(string url) => SecretInAddress().Replace(url, secret => KeyToPages(secret.Value));
 
     [GeneratedRegex(@"(?<=^http://127\.0\.0\.1:[0-9]+/)[0-9a-f]{32}(?=/)")]
@@ -68,7 +66,8 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
         var key = address.Segments.ElementAtOrDefault(1)?.TrimEnd('/');
         if (key != secret && !(key == KeyToPages(secret) && PaymentPage.Paths.Contains(GameRequest.PathOf(address))))
         {
-            // This can be a payment page from before the player lost the game's settings, which contain the secret.
+            // The request may come from a payment page that was opened before the player lost the game's settings. These contain the
+            // secret.
             context.Response.StatusCode = 403;
             await context.Response.WriteAsync("This address is no longer valid. Open the page from the game again.");
             return;

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Pellorin.RecordGenerator;
 
-/// <summary>A field of a record, which is a message between client and server, and the generated code for the field.</summary>
+/// <summary>A field of a record (a message between client and server), with the code that the generator creates for the field.</summary>
 class RecordField
 {
     readonly ITypeSymbol _type;
@@ -33,10 +33,11 @@ class RecordField
     public string Type => _type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat
         .AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier));
 
-    /// <summary>
-    /// The name of the field in the message, which the generated code also uses for parameters and flags. Without the "_" at the end of a
-    /// property that would otherwise have the same name as its class.
-    /// </summary>
+    /// <summary>The name of the field in the message.</summary>
+    /// <remarks>
+    /// The generated code also uses it for parameters and flags. It lacks the "_" at the end of a property that would otherwise have the
+    /// same name as its class.
+    /// </remarks>
     public string WireName => char.ToLowerInvariant(Name[0]) + Name.Substring(1).TrimEnd('_');
 
     public string Property =>

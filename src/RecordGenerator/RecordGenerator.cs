@@ -6,11 +6,11 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Pellorin.RecordGenerator;
 
-/// <summary>
-/// Generates code for records, which are the messages between client and server. A record declares its fields as partial properties. The
-/// generator adds their bodies, the constructors, and the code that reads, writes and prints each field.
-/// </summary>
-/// <remarks>The base class Record contains the loops that call this code.</remarks>
+/// <summary>Generates the code that reads, writes and prints records, which are the messages between client and server.</summary>
+/// <remarks>
+/// A record declares its fields as partial properties. The generator adds their bodies, the constructors, and the code for each field. The
+/// base class Record contains the loops that call this code.
+/// </remarks>
 [Generator]
 public class RecordGenerator : IIncrementalGenerator
 {
@@ -67,10 +67,10 @@ public class RecordGenerator : IIncrementalGenerator
                 """)}}
                 {{(optional.Count == 0 ? "" : $$"""
 
-                /// <summary>
-                /// Whether each optional field was assigned or read. Numbers and truth values are written only then. Other fields are
-                /// written unless they are null.
-                /// </summary>
+                /// <summary>Shows for each optional field whether a value was assigned to it or read from a message.</summary>
+                /// <remarks>
+                /// Numbers and truth values are written only if this is the case. Other fields are written unless they are null.
+                /// </remarks>
                 public Isset IsSet;
 
                 public struct Isset

@@ -9,7 +9,7 @@ public sealed class ProxyTests : IDisposable
 {
     readonly IWebProxy ofThisMachine = HttpClient.DefaultProxy;
 
-    /// <summary>Plays two roles: the proxy, which requires a user name, and a server on this machine.</summary>
+    /// <summary>Simulates two servers: a proxy that requires a user name, and a web server on this machine.</summary>
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
 
     [Theory]

@@ -68,10 +68,10 @@ sealed class MqttConnection : IBrokerConnection
         return Task.CompletedTask;
     }
 
-    /// <summary>
-    /// Runs an operation of the MQTT client on another thread. The client looks up hosts and encodes messages before its first await, which
-    /// would block the game thread.
-    /// </summary>
+    /// <summary>Runs an operation of the MQTT client on another thread, so that it does not block the game thread.</summary>
+    /// <remarks>
+    /// The client looks up hosts and encodes messages before its first await. Network errors are thrown as an <see cref="IOException"/>.
+    /// </remarks>
     static async Task Run(Func<Task> work)
     {
         try

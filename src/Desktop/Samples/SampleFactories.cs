@@ -4,7 +4,7 @@ namespace Pellorin.Desktop;
 static class SampleFactories
 {
     /// <summary>
-    /// Opens a laboratory with a product that is finished, an item in production, a waiting item, and a slot that the player can buy.
+    /// Opens a laboratory with a finished product, a product in production, a waiting product, and a slot that the player can buy.
     /// </summary>
     public static void OpenQueue()
     {
@@ -24,7 +24,8 @@ static class SampleFactories
         CameraPan.instance!.Moveto(field.Transform.Position, default);
     }
 
-    /// <summary>Selects a hungry camel, so that its food is offered. Camels eat two types of food.</summary>
+    /// <summary>Selects a hungry camel, so that the game offers food for it.</summary>
+    /// <remarks>Camels eat two types of food.</remarks>
     public static void Feed() =>
         Find(factory => factory is { type: MapElement.Type.camel, workingState: FactoryProduct.State.wait }).Select(false);
 

@@ -1,6 +1,7 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Shows the tribe race, in which tribes load ships together. Half of the race is over.</summary>
+/// <summary>Shows the tribe race, an event in which groups of players load ships together.</summary>
+/// <remarks>The race has already started, and some of its ships are loaded.</remarks>
 static class SampleRace
 {
     const int Id = 7;
@@ -47,7 +48,8 @@ static class SampleRace
         Manager.OpenProperView();
     }
 
-    /// <summary>Opens the screen of the trade ship, which no server sends at present. Both times are in seconds from now.</summary>
+    /// <summary>Opens the screen of a trade ship that arrives and departs after the given numbers of seconds.</summary>
+    /// <remarks>No server sends trade ships at present.</remarks>
     public static void OpenLeagueShip(int arrival, int deadline)
     {
         var harbor = ShipScreen.harbor!;
@@ -80,9 +82,8 @@ static class SampleRace
 
     static void Bring(HarborShipData ship) => ShipScreen.harbor!.coopShip.UpdateShipData(ship);
 
-    /// <summary>
-    /// Creates a tribe ship with three products: one is completely loaded, one can be loaded, and one can be bought with gems.
-    /// </summary>
+    /// <summary>Creates a sample tribe ship that arrives at the given time and transports three products.</summary>
+    /// <remarks>One product is completely loaded, one can be loaded, and one can be bought with gems.</remarks>
     static HarborShipData MakeShip(int arrival) => new()
     {
         Id = 3,

@@ -1,6 +1,7 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Opens a page that fills the window, and a sheet that covers its lower part, with as much content as possible.</summary>
+/// <summary>Opens a sample page that fills the window, and a sample sheet that covers the lower part of the window.</summary>
+/// <remarks>Both have as much content as possible.</remarks>
 static class SampleScreens
 {
     const string LongText = "mapvisit_player_not_available_message";

@@ -23,10 +23,8 @@ static class SampleSocial
     public static void OpenOtherTribe() =>
         Navigator.Push(Navigator.ScreenType.tribeprofile, new(new Dictionary<string, object> { ["tribeId"] = 2 }));
 
-    /// <summary>
-    /// Opens the tribe screen as it is for a player without a tribe. The server still considers the player a member, so its messages about
-    /// the tribe are ignored.
-    /// </summary>
+    /// <summary>Opens the tribe screen as it is for a player without a tribe.</summary>
+    /// <remarks>The server still considers the player a member, so its messages about the tribe are ignored.</remarks>
     public static void HideTribe()
     {
         var tribe = Player.instance!.tribe!;

@@ -10,10 +10,11 @@ static class SampleStore
         Navigator.instance.Push(Navigator.ScreenType.purchase);
     }
 
-    /// <summary>
-    /// Opens the store during a sale. The sale is extended until the next one starts, so it can be shown on any day. Both the rules and the
-    /// server's JavaScript program calculate the time of a sale, so both are changed.
-    /// </summary>
+    /// <summary>Opens the store as it looks during a sale, whether or not there is a sale today.</summary>
+    /// <remarks>
+    /// The sale is extended until the next one starts. Both the rules and the server's JavaScript program calculate the time of a sale, so
+    /// both are changed.
+    /// </remarks>
     public static void OpenSale()
     {
         var rules = ScriptEngine.instance!.Script!;

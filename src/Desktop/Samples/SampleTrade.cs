@@ -16,10 +16,8 @@ static class SampleTrade
         SceneManager.instance!.mapElements.GetAll(type)[0].Select(false);
     }
 
-    /// <summary>
-    /// Shows the order board with many customers. Some of them can be served, some ask for items that the player lacks, and one is still on
-    /// the way.
-    /// </summary>
+    /// <summary>Opens the board with the orders of many customers.</summary>
+    /// <remarks>Some of them can be served, some ask for items that the player lacks, and one is still on the way.</remarks>
     public static void ShowManyCustomers() => ShowCustomers([.. Enumerable.Range(0, 12).Select(index => new OrderData
     {
         Id = 9000 + index,
@@ -31,14 +29,12 @@ static class SampleTrade
         FinishTime = index == 7 ? Now + 400 : 0,
     })]).LogFailure(typeof(SampleTrade));
 
-    /// <summary>Shows the order board with a single customer, as for a new player.</summary>
+    /// <summary>Opens the board with the order of a single customer, as for a new player.</summary>
     public static void ShowOneCustomer() =>
         ShowCustomers([new() { Id = 9000, Money = 95, Xp = 8, Requirements = Wish(0, 1) }]).LogFailure(typeof(SampleTrade));
 
-    /// <summary>
-    /// Opens the caravansary, where the player sends caravans for building materials. One caravan is travelling, one has returned, and the
-    /// next one is still locked.
-    /// </summary>
+    /// <summary>Opens the caravansary, where the player sends caravans for building materials.</summary>
+    /// <remarks>One caravan is travelling, one has returned, and the next one is still locked.</remarks>
     public static void ShowCaravans()
     {
         var caravansary = Caravansary.instance!;
@@ -57,7 +53,7 @@ static class SampleTrade
         Open(MapElement.Type.caravansary);
     }
 
-    /// <summary>Selects the harbor with the trade ship.</summary>
+    /// <summary>Selects the harbor with a trade ship that arrives in the given number of seconds, or without a ship for null.</summary>
     /// <param name="arrival">
     /// The time until the ship arrives, in seconds. It is negative if the ship has already arrived, and null if there is no ship.
     /// </param>
@@ -83,15 +79,13 @@ static class SampleTrade
             },
         });
         harbor.harborShip.RefreshData();
-        // In this state, the harbor does not open its screen by itself.
+        // After the ship's deadline has passed, the harbor does not open its screen by itself.
         if (harbor.harborShip.state == Ship.State.shipDeadlinePassed)
             Navigator.instance!.Push(Navigator.ScreenType.harbor, new(harbor, null));
     }
 
-    /// <summary>
-    /// Closes the popups that open at the start of a session, and prevents new ones, because they would cover the sample. Only the harbor's
-    /// popup may open.
-    /// </summary>
+    /// <summary>Closes all popups and prevents new ones, because they would cover the sample.</summary>
+    /// <remarks>The game opens popups at the start of a session. Only the popup of the harbor may still open.</remarks>
     static void CloseQuestions()
     {
         PopupManager.instance!.RemoveAll();

@@ -2,16 +2,12 @@ using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// Opens what the command line requests: the running game, its loading page, or a popup or screen with sample data. It also determines when
-/// this is completely visible.
-/// </summary>
+/// <summary>Opens what the command line requests, such as a popup with sample data, and detects when it is completely visible.</summary>
+/// <remarks>The command line can also request the loading page or the running game itself.</remarks>
 sealed class Showcase(Options options)
 {
-    /// <summary>
-    /// The time until a popup or screen is completely visible, in seconds. Popups open with an animation, and images are rendered when they
-    /// are first displayed.
-    /// </summary>
+    /// <summary>The time until a popup or screen is completely visible, in seconds.</summary>
+    /// <remarks>Popups open with an animation, and images are rendered when they are first displayed.</remarks>
     const double SecondsToSettle = 1.6;
 
     /// <summary>
@@ -27,7 +23,7 @@ sealed class Showcase(Options options)
     /// <summary>The time until the progress bar of the loading page is half full, in seconds.</summary>
     const double SecondsOfLoading = 2.5;
 
-    /// <summary>The data with which each popup is opened.</summary>
+    /// <summary>The sample data for each type of popup.</summary>
     static readonly Dictionary<PopupManager.PopupType, object> popups = new()
     {
         [simpleConfirm] = new Dictionary<string, object>
@@ -66,7 +62,7 @@ sealed class Showcase(Options options)
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
-    /// <summary>The actions that open screens and other samples, by their names for the option --show.</summary>
+    /// <summary>The actions that open screens and other samples, by their names for the command-line option --show.</summary>
     static readonly Dictionary<string, Action> screens = new()
     {
         ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
@@ -134,14 +130,12 @@ sealed class Showcase(Options options)
 
     double? settledAt;
 
-    /// <summary>A description of what the command line requests, for error messages.</summary>
+    /// <summary>A description of what the command line requests, such as "the loading page", for error messages.</summary>
     public string Awaited =>
         options.Show is { } name ? $"\"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
-    /// <summary>
-    /// The samples that need <see cref="SecondsToWalkIn"/>, because characters have to walk in or the server's JavaScript program has to
-    /// provide data.
-    /// </summary>
+    /// <summary>The names of the samples that need <see cref="SecondsToWalkIn"/> until they are completely visible.</summary>
+    /// <remarks>In these samples, characters have to walk in, or the server's JavaScript program has to provide data.</remarks>
     static readonly string?[] slowSamples =
         ["race", "orders", "many-customers", "one-customer", "caravansary", "caravans", "dealer", "sickle", "laboratory", "mentor-talks",
             "quests", "tournament", "banner"];
@@ -150,13 +144,11 @@ sealed class Showcase(Options options)
 
     static bool CameraStands => CameraPan.instance is not ({ isZooming: true } or { isMoving: true });
 
-    /// <summary>All names that the option --show accepts.</summary>
+    /// <summary>All names that the command-line option --show accepts.</summary>
     public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), .. screens.Keys, "gallery"];
 
-    /// <summary>
-    /// Opens the requested sample as soon as the game is ready. Must be called in each frame. Returns true when everything that was
-    /// requested is visible.
-    /// </summary>
+    /// <summary>Opens the requested sample as soon as the game is ready. Returns whether the sample is completely visible.</summary>
+    /// <remarks>Must be called in each frame.</remarks>
     public bool Follow()
     {
         if (settledAt == null && IsReached())
@@ -178,7 +170,7 @@ sealed class Showcase(Options options)
         return App.Time >= settledAt && CameraStands;
     }
 
-    /// <summary>Opens one of the <see cref="Names"/> in the running game.</summary>
+    /// <summary>Opens the popup or screen with the given name, which must be one of the <see cref="Names"/>.</summary>
     public static void Open(string name)
     {
         if (screens.TryGetValue(name, out var open))

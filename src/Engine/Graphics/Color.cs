@@ -1,6 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>A colour with red, green, blue and alpha from 0 to 1, not premultiplied. As a tint, white leaves an image unchanged.</summary>
+/// <summary>A colour whose red, green, blue and alpha values range from 0 to 1.</summary>
+/// <remarks>The values are not premultiplied by alpha. As a tint, white leaves an image unchanged.</remarks>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
@@ -16,7 +17,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         from.B + (to.B - from.B) * share, from.A + (to.A - from.A) * share);
 
     /// <summary>
-    /// The colour in the format of the graphics card: one byte for each channel, premultiplied by alpha, with red in the lowest byte.
+    /// The colour as the graphics card expects it: premultiplied by alpha, with one byte for each channel and red in the lowest byte.
     /// </summary>
     public uint Premultiplied
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>The screen size for which the game is designed, 1280 x 720 design units, and its conversion to pixels.</summary>
+/// <summary>The window size for which all layouts are designed (1280 x 720 design units), and its conversion to screen pixels.</summary>
 /// <remarks>
 /// A window shows at least this area, as large as possible; a wider or higher window has additional space. A window that is higher than
 /// wide shows at least 800 x 1280 design units, so that nothing becomes tiny.
@@ -12,7 +12,7 @@ public static class DesignSize
 
     const float WidthOfHighScreen = 800;
 
-    /// <summary>Returns the number of pixels for each design unit at the current size of the window.</summary>
+    /// <summary>Returns how many screen pixels one design unit covers at the current size of the window.</summary>
     public static float ScaleFor(IGraphics graphics)
     {
         var (width, height) = graphics.ScreenSize;

@@ -1,9 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The images or animated figures in a folder, found by their exact file names without the extension. Each file is read when it is first
-/// requested.
-/// </summary>
+/// <summary>Loads the images or animated figures in a folder by their file names without the extension.</summary>
+/// <remarks>The names must match exactly. Each file is read when it is first requested.</remarks>
 public abstract class DrawingFolder<T> where T : class
 {
     static readonly string[] endings = [".svg", ".solid", ".png"];
@@ -24,10 +22,8 @@ public abstract class DrawingFolder<T> where T : class
     public IReadOnlyCollection<string> Names => files.Keys;
     public IEnumerable<T> All => files.Keys.Select(name => Get(name)!);
 
-    /// <summary>
-    /// Returns the image or figure with the given name. Returns null if the file does not exist, and logs a warning at the first request
-    /// for it.
-    /// </summary>
+    /// <summary>Returns the image or figure with the given file name (without the extension), or null if there is no such file.</summary>
+    /// <remarks>The first request for a missing file logs a warning.</remarks>
     public T? Get(string name)
     {
         if (read.TryGetValue(name, out var known))
@@ -42,9 +38,9 @@ public abstract class DrawingFolder<T> where T : class
     }
 
     /// <summary>
-    /// Reads files and renders their images on all processor cores, so that they do not delay a frame when they are first drawn. Must be
-    /// called on the game thread.
+    /// Reads the given files in advance and renders their images on all processor cores, so that drawing them does not delay a frame.
     /// </summary>
+    /// <remarks>Must be called on the game thread.</remarks>
     /// <param name="names">The files to read. Names that do not exist are ignored.</param>
     /// <param name="pixelsPerUnit">The size at which the images will be drawn, in screen pixels for each design unit.</param>
     public async Task Prepare(IEnumerable<string> names, float pixelsPerUnit)
@@ -86,11 +82,11 @@ public abstract class DrawingFolder<T> where T : class
 
     protected abstract T Read(string file);
 
-    /// <summary>Returns the images that a file consists of.</summary>
+    /// <summary>Returns all images that a loaded file contains, such as the parts of an animated figure.</summary>
     protected abstract IEnumerable<Sprite> PicturesOf(T drawing);
 }
 
-/// <summary>The image files in a folder. Each of them is read as one sprite.</summary>
+/// <summary>Loads the image files in a folder, each as one sprite.</summary>
 public sealed class SpriteSheet(string folder) : DrawingFolder<Sprite>(folder)
 {
     protected override Sprite Read(string file) => PictureFile.Read(file);
@@ -98,7 +94,8 @@ public sealed class SpriteSheet(string folder) : DrawingFolder<Sprite>(folder)
     protected override IEnumerable<Sprite> PicturesOf(Sprite drawing) => [drawing];
 }
 
-/// <summary>The skeletons in a folder: animated figures, such as buildings and animals. All of them share one library of motions.</summary>
+/// <summary>Loads the animated figures in a folder, such as buildings and animals.</summary>
+/// <remarks>All of them share one library of animations.</remarks>
 public sealed class SkeletonSheet(string folder, MotionLibrary motions) : DrawingFolder<SkeletonData>(folder)
 {
     protected override SkeletonData Read(string file) => SkeletonData.Read(file, motions);

@@ -4,29 +4,32 @@ namespace Pellorin.Engine;
 
 public enum FillMethod { Horizontal, Vertical, Radial }
 
-/// <summary>
-/// The visible part of an image that fills up gradually, such as a progress bar. The amount is between 0 (nothing) and 1 (the whole image).
-/// </summary>
+/// <summary>Defines which part of an image is drawn, for images that fill up gradually, such as a progress bar.</summary>
 /// <remarks>
 /// A horizontal fill starts at the left edge and a vertical one at the bottom. A radial fill starts at the top and runs clockwise around
 /// the centre. A reversed fill starts at the opposite edge, or runs counter-clockwise.
 /// </remarks>
+/// <param name="Method">The direction in which the image fills up.</param>
+/// <param name="Amount">The visible part of the image, from 0 (nothing) to 1 (the whole image).</param>
+/// <param name="Reversed">Whether the image fills up in the opposite direction.</param>
 public readonly record struct Fill(FillMethod Method, float Amount, bool Reversed = false)
 {
-    /// <summary>
-    /// The size of the buffer for <see cref="Cut"/>. A radial fill needs the most corners: up to five quads with four corners each.
-    /// </summary>
+    /// <summary>The length of the buffer that must be passed to <see cref="Cut"/>.</summary>
+    /// <remarks>A radial fill needs the most space: up to five quads with four corners each.</remarks>
     internal const int MaxCorners = 6 * 4;
 
-    /// <summary>The top centre and the corners of the unit square, in clockwise order.</summary>
+    /// <summary>The top centre and the four corners of an image in clockwise order, as fractions of its width and height.</summary>
+    /// <remarks>The list ends with the top centre again.</remarks>
     static readonly Vector2[] rim = [new(0.5f, 1), new(1, 1), new(1, 0), new(0, 0), new(0, 1), new(0.5f, 1)];
 
     /// <summary>The angle of each point in <see cref="rim"/>, measured clockwise from the top, as a fraction of a full turn.</summary>
     static readonly float[] rimAngles = [0, 0.125f, 0.375f, 0.625f, 0.875f, 1];
 
     /// <summary>
-    /// Returns the quads that cover the visible part, four corners each. The corners are fractions of the image's width and height.
+    /// Returns the corners of the quads that cover the visible part of the image, as fractions of the image's width and height.
     /// </summary>
+    /// <remarks>Each quad has four corners.</remarks>
+    /// <param name="quads">A buffer for the result, with space for <see cref="MaxCorners"/> points.</param>
     internal ReadOnlySpan<Vector2> Cut(Span<Vector2> quads)
     {
         var amount = float.IsNaN(Amount) ? 0 : Math.Clamp(Amount, 0, 1);

@@ -13,9 +13,11 @@ partial class Painter
         || min.Y < clip.Bottom + clip.Fading.Bottom || max.Y > clip.Top - clip.Fading.Top;
 
     /// <summary>
-    /// Draws a quad that fades out at the soft edges of the clipping area. The quad is divided where its opacity starts to change. A
-    /// rotated quad is not divided, because rotated images are small.
+    /// Draws a quad that becomes transparent towards the soft edges of the clipping area, as at the ends of a scrolling list.
     /// </summary>
+    /// <remarks>
+    /// The quad is divided where its opacity starts to change. A rotated quad is not divided, because rotated images are small.
+    /// </remarks>
     /// <param name="a">A corner of the quad. The corners <paramref name="b"/> and <paramref name="d"/> are next to it.</param>
     void AddFading(ITexture source, uint color, Vector2 a, Vector2 b, Vector2 d, Vector2 uvA, Vector2 uvB, Vector2 uvD)
     {
@@ -44,10 +46,15 @@ partial class Painter
         }
     }
 
-    /// <summary>
-    /// Finds where the side of a quad crosses the limits between which the clipping area fades out. The results are fractions of the side,
-    /// from 0 to 1.
-    /// </summary>
+    /// <summary>Calculates where to divide one side of a quad, so that the quad can fade out at both edges of the clipping area.</summary>
+    /// <param name="cuts">Receives six positions along the side, from 0 (its start) to 1 (its end).</param>
+    /// <param name="start">The screen position at which the side starts.</param>
+    /// <param name="length">The length of the side in pixels, which is negative if the side runs left or down.</param>
+    /// <param name="a">The screen position of the first edge of the clipping area, where the quad is transparent.</param>
+    /// <param name="b">The screen position from which the quad is fully visible.</param>
+    /// <param name="c">The screen position from which the quad fades out again.</param>
+    /// <param name="d">The screen position of the last edge of the clipping area.</param>
+    /// <param name="isTurned">Whether the quad is rotated. Then it is not divided.</param>
     static void FindCuts(Span<float> cuts, float start, float length, float a, float b, float c, float d, bool isTurned)
     {
         (cuts[0], cuts[5]) = (0, 1);

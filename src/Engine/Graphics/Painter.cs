@@ -28,7 +28,7 @@ public sealed partial class Painter
     public IGraphics Graphics => graphics;
     public Atlas Atlas => atlas;
 
-    /// <summary>The part of the screen to which all following images, texts and shapes are limited.</summary>
+    /// <summary>The area of the screen to which drawing is limited, until another area is set.</summary>
     public ClipRectangle Clip
     {
         get => clip;
@@ -51,10 +51,10 @@ public sealed partial class Painter
     /// <summary>Completes a frame. Must be called after everything in the frame has been drawn.</summary>
     public void End() => Flush();
 
-    /// <summary>Draws a sprite in its own size.</summary>
+    /// <summary>Draws a sprite in its own size, with the position, rotation and scale of the given placement.</summary>
     public void Draw(Sprite sprite, in Matrix3x2 placement, in Color tint) => Draw(sprite, placement, tint, ScaleOf(placement));
 
-    /// <summary>Draws a sprite in its own size, with a given resolution.</summary>
+    /// <summary>Draws a sprite in its own size, from an image that was rendered in the given resolution.</summary>
     /// <param name="pixelsPerUnit">
     /// The resolution in pixels for each design unit. An animation that stretches a sprite passes the same value in each frame, so that the
     /// sprite is not rendered again for each new size.
@@ -65,9 +65,8 @@ public sealed partial class Painter
         Add(part.Texture, part.Min, part.Max, part.UvMin, part.UvMax, placement, tint.Premultiplied);
     }
 
-    /// <summary>
-    /// Draws a sprite that is stretched to a size, with its bottom left corner at 0, 0. The sprite's borders keep their width.
-    /// </summary>
+    /// <summary>Stretches a sprite to the given size and draws it, with its bottom left corner at the origin of the placement.</summary>
+    /// <remarks>The sprite's borders keep their width.</remarks>
     public void Draw(Sprite sprite, Vector2 size, in Matrix3x2 placement, in Color tint)
     {
         var color = tint.Premultiplied;
@@ -91,7 +90,7 @@ public sealed partial class Painter
                         new(column.UvFrom, row.UvTo), new(column.UvTo, row.UvFrom), placement, color);
     }
 
-    /// <summary>Draws only a part of a sprite, such as the filled part of a progress bar.</summary>
+    /// <summary>Draws only the part of a sprite that <paramref name="fill"/> defines, such as the filled part of a progress bar.</summary>
     public void Draw(Sprite sprite, Vector2 size, in Fill fill, in Matrix3x2 placement, in Color tint)
     {
         ref readonly var part = ref sprite.PartFor(atlas, ScaleOf(placement) * size.Y / sprite.Size.Y);
@@ -105,12 +104,11 @@ public sealed partial class Painter
             (share * size, new(uvMin.X + (uvMax.X - uvMin.X) * share.X, uvMax.Y + (uvMin.Y - uvMax.Y) * share.Y));
     }
 
-    /// <summary>
-    /// Draws a text whose box has its bottom left corner at 0, 0. Colour tags in the text replace the given colour, but not its alpha.
-    /// </summary>
+    /// <summary>Draws a text in the given colour, with the bottom left corner of its box at the origin of the placement.</summary>
+    /// <remarks>Colour tags in the text replace the given colour, but not its alpha.</remarks>
     public void Draw(TextLayout text, in Matrix3x2 placement, in Color color) => texts.Draw(text, placement, color);
 
-    /// <summary>Draws a rectangle in one colour, with its bottom left corner at 0, 0.</summary>
+    /// <summary>Draws a rectangle in one colour, with its bottom left corner at the origin of the placement.</summary>
     public void DrawRectangle(Vector2 size, in Matrix3x2 placement, in Color color)
     {
         var (white, uv) = atlas.White(texture);
@@ -192,9 +190,17 @@ public sealed partial class Painter
     readonly record struct Cut(float From, float To, float UvFrom, float UvTo);
 
     /// <summary>
-    /// Divides one side of a stretched sprite into border, middle and border. If the side is too short for both borders, the borders
-    /// shrink.
+    /// Divides the width or height of a stretched sprite into three sections: the first border, the stretched middle and the last border.
     /// </summary>
+    /// <remarks>If the length is too short for both borders, the borders shrink.</remarks>
+    /// <param name="cuts">Receives the three sections.</param>
+    /// <param name="first">The width of the first border.</param>
+    /// <param name="last">The width of the last border.</param>
+    /// <param name="natural">The length before stretching.</param>
+    /// <param name="length">The length after stretching.</param>
+    /// <param name="uvFirst">The texture coordinate at the start.</param>
+    /// <param name="uvLast">The texture coordinate at the end.</param>
+    /// <param name="texel">The length of a pixel in texture coordinates.</param>
     static void Split(Span<Cut> cuts, float first, float last, float natural, float length, float uvFirst, float uvLast, float texel)
     {
         var shrink = Math.Min(1, length / Math.Max(first + last, 0.001f));

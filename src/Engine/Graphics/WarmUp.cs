@@ -4,10 +4,8 @@ using Svg;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Loads the libraries for images and fonts in the background, which takes half a second. Called at the start of the process, so that the
-/// libraries are ready when the window opens.
-/// </summary>
+/// <summary>Loads the libraries for images and fonts in the background, so that they are ready when the window opens.</summary>
+/// <remarks>Called at the start of the process. Loading takes half a second.</remarks>
 public static class WarmUp
 {
     const string Solids = "size 1 1\nbox 0 0 0 1 1 1 red\ndome 0.5 1 0.5 0.3 0.3 red\ncolumn 0.5 1 0.5 0.1 0.2 red";

@@ -1,12 +1,9 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Base class for everything that gives a scene object its behaviour or appearance. The engine calls its hooks on the game thread, for
-/// example when the object is created, and logs their errors.
-/// </summary>
+/// <summary>Base class for everything that gives a scene object its behaviour or appearance.</summary>
 /// <remarks>
-/// Hooks that would run often are separate interfaces, such as <see cref="IFrameHook"/>, so that only the components that implement them
-/// cost time.
+/// The engine calls the hooks of a component on the game thread, for example when the object is created, and logs their errors. Hooks that
+/// would run often are separate interfaces, such as <see cref="IFrameHook"/>, so that only the components that implement them cost time.
 /// </remarks>
 public abstract class Component : Destroyable
 {
@@ -15,9 +12,8 @@ public abstract class Component : Destroyable
     public SceneObject SceneObject { get; internal set; } = null!;
     public Transform Transform => SceneObject.Transform;
 
-    /// <summary>
-    /// Whether this component is switched on. A disabled component gets no calls for frames and touches, but its delayed calls continue.
-    /// </summary>
+    /// <summary>Whether this component is switched on. A disabled component is not called for frames and touches.</summary>
+    /// <remarks>Its delayed calls continue.</remarks>
     public bool Enabled
     {
         get => enabled;
@@ -37,15 +33,15 @@ public abstract class Component : Destroyable
     internal bool IsCreated { get; set; }
     internal bool IsStarted { get; set; }
 
-    /// <summary>The hook lists that contain this component, as one bit for each list.</summary>
+    /// <summary>The lists of frame and touch hooks that contain this component, as one bit for each list.</summary>
     internal int ListedIn { get; set; }
 
     internal List<Timer>? Timers { get; set; }
 
-    /// <summary>
-    /// Called once, when the object is active in a scene for the first time. All objects that were added with it exist by then. The task is
-    /// not awaited; if it fails, the error is logged.
-    /// </summary>
+    /// <summary>Called once, when this component's object becomes active in a scene for the first time.</summary>
+    /// <remarks>
+    /// All objects that were added together with it exist by then. The task is not awaited; if it fails, the error is logged.
+    /// </remarks>
     protected internal virtual Task OnCreated() => Task.CompletedTask;
 
     protected internal virtual void OnActivated() { }
@@ -62,19 +58,15 @@ public abstract class Component : Destroyable
     /// <summary>Destroys only this component, not its object, at the end of the current frame.</summary>
     public void Destroy() => Lifecycle.Destroy(this);
 
-    /// <summary>
-    /// Calls the action once after a delay in seconds, even if the object is inactive by then. Destroying the component cancels the call.
-    /// </summary>
+    /// <summary>Calls the action once after a delay in seconds, unless this component is destroyed before then.</summary>
     /// <remarks>
-    /// Delayed calls run after the input handling of each frame. So with a delay of 0, a call that is requested by a click runs in the same
-    /// frame, and most others in the next one.
+    /// The action is also called if the object is inactive by then. Delayed calls run after the input handling of each frame. So with a
+    /// delay of 0, a call that is requested by a click runs in the same frame, and most others in the next one.
     /// </remarks>
     public void Delay(Action call, float seconds) => App.Timers.Add(this, call, seconds, 0);
 
-    /// <summary>
-    /// Calls the action after <paramref name="firstAfter"/> seconds, and then every <paramref name="interval"/> seconds. Requesting the
-    /// same action twice runs it twice as often.
-    /// </summary>
+    /// <summary>Calls the action after <paramref name="firstAfter"/> seconds, and then every <paramref name="interval"/> seconds.</summary>
+    /// <remarks>Requesting the same action twice runs it twice as often.</remarks>
     public void Repeat(Action call, float firstAfter, float interval) => App.Timers.Add(this, call, firstAfter, interval);
 
     /// <summary>Cancels all delayed and repeated calls of the given action.</summary>
@@ -93,7 +85,7 @@ public interface IFrameHook
     void OnFrame();
 }
 
-/// <summary>A component that is called late in every frame, when all objects have been moved by frame hooks and tweens.</summary>
+/// <summary>A component that is called late in every frame, after other components and animations have moved all objects.</summary>
 public interface ILateFrameHook
 {
     void OnLateFrame();
@@ -121,7 +113,7 @@ public interface IVisibilityHook
     void OnInvisible();
 }
 
-/// <summary>A component that is called when the window is minimised or restored, and after the computer has slept.</summary>
+/// <summary>A component that is called when the window is minimised or restored, and when the computer wakes from sleep.</summary>
 public interface IAppPauseHook
 {
     void OnAppPause(bool paused);

@@ -1,9 +1,10 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Calls one hook, such as the one for each frame, on all active components that implement it. Components that are no longer active are
-/// removed during a round of calls. Components that are added during a round are called from the next one on.
-/// </summary>
+/// <summary>Calls one type of hook, such as the hook for each frame, on all active components that implement it.</summary>
+/// <remarks>
+/// Components that are no longer active are removed during a round of calls. Components that are added during a round are called from the
+/// next round on.
+/// </remarks>
 sealed class HookList<T>(int number, Action<T> call) where T : class
 {
     readonly List<(Component Component, T Hook)> entries = [];

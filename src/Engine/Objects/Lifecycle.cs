@@ -75,7 +75,8 @@ static class Lifecycle
         Call(component, static c => c.OnDeactivated());
     }
 
-    /// <summary>Starts all components that were activated since the last frame, and those that are activated by these starts.</summary>
+    /// <summary>Calls the start hook of all components that have become active for the first time.</summary>
+    /// <remarks>This includes components that are activated by one of these hooks.</remarks>
     internal static void RunStarts()
     {
         while (toStart.TryDequeue(out var component))
@@ -97,10 +98,11 @@ static class Lifecycle
             doomed.Add(mortal);
     }
 
-    /// <summary>
-    /// Removes everything that was marked for destruction in this frame. All of it still works and can be found until the last destroy hook
-    /// has run, because a manager's hook may need other managers that are destroyed with it.
-    /// </summary>
+    /// <summary>Destroys all objects and components that were marked for destruction in this frame.</summary>
+    /// <remarks>
+    /// All of them still work and can be found until the last destroy hook has run, because a manager's hook may need other managers that
+    /// are destroyed with it.
+    /// </remarks>
     internal static void RunDestroys()
     {
         for (var i = 0; i < doomed.Count; i++)

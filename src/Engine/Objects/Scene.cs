@@ -8,7 +8,8 @@ public sealed class Scene(string name)
 
     internal List<SceneObject> RootList { get; } = [];
 
-    /// <summary>Adds objects to the scene and activates them. All of them can already be found when the first creation hook runs.</summary>
+    /// <summary>Adds top-level objects to the scene and activates them.</summary>
+    /// <remarks>All of them can already be found when the first creation hook runs.</remarks>
     public void Add(params IEnumerable<SceneObject> roots)
     {
         var added = roots.ToList();

@@ -36,9 +36,8 @@ public sealed class SceneObject : Destroyable, IEnumerable
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>
-    /// Whether this object itself is switched on. It is visible and gets calls only while all its parents are active, too.
-    /// </summary>
+    /// <summary>Whether this object itself is switched on. It is only visible while all its parents are switched on, too.</summary>
+    /// <remarks>The same applies to the calls that its components receive.</remarks>
     public bool Active
     {
         get => active;
@@ -69,9 +68,8 @@ public sealed class SceneObject : Destroyable, IEnumerable
 
     public void Add(Component component) => Add<Component>(component);
 
-    /// <summary>
-    /// Adds a child object with everything below it. If this object is in a scene, the child enters that scene and is activated.
-    /// </summary>
+    /// <summary>Adds a child object, together with all objects below it.</summary>
+    /// <remarks>If this object is in a scene, the child enters that scene and is activated.</remarks>
     public void Add(SceneObject child) => child.SetParent(this);
 
     public T? Get<T>() where T : class
@@ -84,9 +82,8 @@ public sealed class SceneObject : Destroyable, IEnumerable
 
     public IEnumerable<T> GetAll<T>() where T : class => components.OfType<T>();
 
-    /// <summary>
-    /// Returns the first component of the given type on this object or below it, in depth-first order. Null if there is none.
-    /// </summary>
+    /// <summary>Returns the first component of the given type on this object or any object below it. Null if there is none.</summary>
+    /// <remarks>The search is depth-first.</remarks>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {
         if (Get<T>() is { } own)
@@ -185,10 +182,8 @@ public sealed class SceneObject : Destroyable, IEnumerable
         }
     }
 
-    /// <summary>
-    /// Destroys this object and its children at the end of the current frame. Until then they continue to work. An object that is not in a
-    /// scene is destroyed at once.
-    /// </summary>
+    /// <summary>Destroys this object and its children at the end of the current frame.</summary>
+    /// <remarks>Until then, they continue to work. An object that is not in a scene is destroyed at once.</remarks>
     public void Destroy() => Lifecycle.Destroy(this);
 
     public override string ToString() => Parent == null ? Name : Parent + "/" + Name;

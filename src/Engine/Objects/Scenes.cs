@@ -8,29 +8,25 @@ public sealed class Scenes
     readonly Scene kept = new("kept");
     readonly List<SceneLoad> waiting = [];
 
-    /// <summary>
-    /// A number that increases whenever objects or components are added, activated or deactivated. While it stays the same, a search that
-    /// found nothing need not be repeated.
-    /// </summary>
+    /// <summary>A number that increases whenever an object or component is added, activated or deactivated.</summary>
+    /// <remarks>While the number stays the same, a search that found nothing need not be repeated.</remarks>
     public static int Version { get; internal set; }
 
-    /// <summary>All open scenes. The first one contains the objects that stay when other scenes are closed.</summary>
+    /// <summary>All open scenes, starting with the one for objects that stay when other scenes are closed.</summary>
     public IEnumerable<Scene> Open => open.Prepend(kept);
 
     /// <summary>Registers the function that creates the objects of a scene. The function is called each time the scene is loaded.</summary>
     public void Register(string name, Func<IEnumerable<SceneObject>> builder) => builders[name] = builder;
 
-    /// <summary>
-    /// Replaces all open scenes with the given one at the start of the next frame. Earlier load requests that are still waiting are
-    /// cancelled.
-    /// </summary>
+    /// <summary>Replaces all open scenes with the scene of the given name at the start of the next frame.</summary>
+    /// <remarks>Earlier load requests that are still waiting are cancelled.</remarks>
     public SceneLoad Load(string name)
     {
         waiting.Clear();
         return Request(name, replace: true);
     }
 
-    /// <summary>Loads a scene at the start of the next frame and keeps the scenes that are already open.</summary>
+    /// <summary>Loads the scene with the given name at the start of the next frame, and keeps the scenes that are already open.</summary>
     public SceneLoad LoadAdditional(string name) => Request(name, replace: false);
 
     public void Unload(string name)
@@ -40,10 +36,8 @@ public sealed class Scenes
         Lifecycle.RunDestroys();
     }
 
-    /// <summary>
-    /// Moves an object out of its scene, so that it still exists after the scene is closed. A new object that is not in a scene yet is
-    /// activated.
-    /// </summary>
+    /// <summary>Moves an object out of its scene, so that it still exists after the scene is closed.</summary>
+    /// <remarks>A new object that is not in a scene yet is activated.</remarks>
     public void Keep(SceneObject root)
     {
         if (root.IsDestroyed || root.Scene == kept)
@@ -126,7 +120,7 @@ public sealed class Scenes
     }
 }
 
-/// <summary>A requested scene, which reports when it has been loaded.</summary>
+/// <summary>The request to load a scene, which reports when the scene has been loaded.</summary>
 public sealed class SceneLoad(string name, bool replace, Func<IEnumerable<SceneObject>> builder)
 {
     public string Name => name;

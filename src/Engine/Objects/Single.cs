@@ -1,9 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Finds the only component of a class in the open scenes, and caches it until it is destroyed. Managers use it for their static
-/// <c>instance</c> property.
-/// </summary>
+/// <summary>Finds the only component of type <typeparamref name="T"/> in the open scenes, and caches it until it is destroyed.</summary>
+/// <remarks>Managers use this class for their static <c>instance</c> property.</remarks>
 public static class Single<T> where T : Component
 {
     static T? found;

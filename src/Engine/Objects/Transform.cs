@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The position, scale and rotation of a scene object, relative to its parent and in the world. Objects rotate only in the plane of the
-/// screen, because the game never shows them from another side.
-/// </summary>
+/// <summary>The position, scale and rotation of a scene object, relative to its parent and in the world.</summary>
+/// <remarks>Objects rotate only in the plane of the screen, because the game never shows them from another side.</remarks>
 public class Transform
 {
     Vector3 localPosition, localScale = Vector3.One;
@@ -93,15 +91,12 @@ public class Transform
         return Divide(Turn(point - position, -rotation), scale);
     }
 
-    /// <summary>
-    /// A number that increases when the position, scale or rotation in the world may have changed. Other code compares it with a stored one
-    /// to know whether it has to recalculate its own values.
-    /// </summary>
+    /// <summary>A number that increases when the position, scale or rotation in the world may have changed.</summary>
+    /// <remarks>Other code compares this number with a stored one to know whether it has to recalculate its own values.</remarks>
     public int Version { get; private set; }
 
-    /// <summary>
-    /// Marks the placement of this object and its children in the world as outdated. Call it after a change that affects the placement.
-    /// </summary>
+    /// <summary>Marks the position, scale and rotation of this object and its children in the world as outdated.</summary>
+    /// <remarks>Call this method after every change that affects them.</remarks>
     protected internal void Changed()
     {
         Version++;
@@ -119,12 +114,11 @@ public class Transform
     /// </summary>
     protected internal virtual void ContentChanged() { }
 
-    /// <summary>
-    /// Calculates the position and scale relative to the parent. The parent's own placement is up to date when this method is called.
-    /// </summary>
+    /// <summary>Calculates the position and scale of this object relative to its parent.</summary>
+    /// <remarks>The parent's own placement is up to date when this method is called.</remarks>
     protected virtual (Vector3 Position, Vector3 Scale) Place() => (localPosition, localScale);
 
-    /// <summary>Recalculates the placement of this object in the world if it is outdated.</summary>
+    /// <summary>Recalculates the position, scale and rotation of this object in the world if they are outdated.</summary>
     protected void Update()
     {
         if (!moved)
@@ -151,10 +145,8 @@ public class Transform
         return new(point.X * cos - point.Y * sin, point.X * sin + point.Y * cos, point.Z);
     }
 
-    /// <summary>
-    /// Divides two vectors component by component, with 0 as the result of a division by 0. A popup that starts to grow has a scale of 0,
-    /// which would otherwise spread NaN to its content.
-    /// </summary>
+    /// <summary>Divides two vectors component by component. A division by 0 results in 0.</summary>
+    /// <remarks>A popup that starts to grow has a scale of 0, which would otherwise spread NaN to its content.</remarks>
     static Vector3 Divide(Vector3 a, Vector3 b) =>
         new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 }

@@ -19,9 +19,8 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
 
     public (int Width, int Height) ScreenSize { get; }
 
-    /// <summary>
-    /// The number of calls of <see cref="DrawQuads"/> since the last <see cref="Clear"/>. A graphics card would need as many draw calls.
-    /// </summary>
+    /// <summary>The number of calls of <see cref="DrawQuads"/> since the last <see cref="Clear"/>.</summary>
+    /// <remarks>A graphics card would need as many draw calls.</remarks>
     public int DrawCalls { get; private set; }
 
     public void Clear(in Color color)

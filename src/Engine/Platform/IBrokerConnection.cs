@@ -1,9 +1,9 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A connection to a message broker, a server that forwards each published message to all clients that have subscribed to its topic.
-/// Requests fail with an <see cref="IOException"/> if the connection is lost.
+/// A connection to a message broker, a server that forwards each message to all clients that have subscribed to its topic.
 /// </summary>
+/// <remarks>Requests fail with an <see cref="IOException"/> if the connection is lost.</remarks>
 public interface IBrokerConnection : IDisposable
 {
     /// <summary>The value that <see cref="SubscribeAsync"/> returns for a topic if the broker refuses the subscription.</summary>
@@ -18,7 +18,9 @@ public interface IBrokerConnection : IDisposable
 
     Task DisconnectAsync();
 
-    /// <summary>Subscribes to topics, so that their messages arrive through <see cref="Received"/>.</summary>
+    /// <summary>
+    /// Subscribes to topics with the given quality of service, so that their messages arrive through <see cref="Received"/>.
+    /// </summary>
     /// <param name="topics">The names of the topics.</param>
     /// <param name="quality">How often each message may arrive: 0 for at most once, 1 for at least once, 2 for exactly once.</param>
     /// <returns>For each topic, the quality that the broker grants, or <see cref="Refused"/>.</returns>

@@ -15,15 +15,18 @@ public interface IGraphics
     /// </summary>
     ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels);
 
-    /// <summary>
-    /// Draws quads with a texture. Each quad has four corners in the order top left, top right, bottom right, bottom left. Positions are
-    /// screen pixels from the bottom left, and colours are premultiplied.
-    /// </summary>
+    /// <summary>Draws quads with the given texture. Nothing is drawn outside of the clipping rectangle.</summary>
+    /// <remarks>
+    /// Each quad has four corners in the order top left, top right, bottom right, bottom left. Positions are screen pixels from the bottom
+    /// left, and colours are premultiplied.
+    /// </remarks>
     void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip);
 
     /// <summary>
-    /// Returns a small, blurred copy of what has been drawn in the current frame so far. The copy is valid until the next frame.
+    /// Returns a small, blurred copy of what has been drawn in this frame. Set <paramref name="replaces"/> if the copy will cover all of
+    /// it.
     /// </summary>
+    /// <remarks>The copy is valid until the next frame.</remarks>
     /// <param name="replaces">
     /// Whether the copy will cover everything that it shows. Then what it shows need not be drawn in full, and the copy may be a few frames
     /// old.
@@ -45,9 +48,8 @@ public interface ITexture : IDisposable
     void Update(int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
 }
 
-/// <summary>
-/// A corner of a quad that is drawn. Its memory layout is the one that the graphics card reads: 2 floats, 4 colour bytes, 2 floats.
-/// </summary>
+/// <summary>A corner of a quad that is drawn, with its position, colour and texture coordinates.</summary>
+/// <remarks>Its memory layout is the one that the graphics card reads: 2 floats, 4 colour bytes, 2 floats.</remarks>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public struct Corner(Vector2 position, uint color, Vector2 uv)
 {
@@ -66,10 +68,8 @@ public readonly record struct ClipRectangle(float Left, float Bottom, float Righ
 
     public Vector2 Middle => new Vector2(Left + Right, Bottom + Top) / 2;
 
-    /// <summary>
-    /// The distance from each edge, in pixels, over which the content fades out. <see cref="Painter"/> applies it; the graphics card does
-    /// not know it.
-    /// </summary>
+    /// <summary>The distance from each edge, in pixels, over which the content fades out.</summary>
+    /// <remarks><see cref="Painter"/> applies it; the graphics card does not know it.</remarks>
     public Edges Fading { get; init; }
 
     public ClipRectangle Intersect(in ClipRectangle other) => new(

@@ -3,10 +3,10 @@ namespace Pellorin.Engine;
 /// <summary>Plays sounds on the computer's loudspeaker.</summary>
 public interface ISoundOutput
 {
-    /// <summary>
-    /// Plays 16-bit samples. With several channels, their samples alternate. A volume of 1 plays the samples unchanged, and a higher one
-    /// makes them louder.
-    /// </summary>
+    /// <summary>Plays a sound from 16-bit samples, once or in a loop.</summary>
+    /// <remarks>
+    /// With several channels, their samples alternate. A volume of 1 plays the samples unchanged, and a higher one makes them louder.
+    /// </remarks>
     IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop);
 
     /// <summary>

@@ -2,11 +2,11 @@ using System.Net;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The devices and services of the computer that the engine uses, such as screen, sound and network. The desktop program sets real ones.
-/// The defaults show nothing, play nothing and are offline, so a test or a tool gets a whole application with <c>new Platform { Clock =
-/// clock }</c>.
-/// </summary>
+/// <summary>The devices and services of the computer that the engine uses, such as screen, sound and network.</summary>
+/// <remarks>
+/// The desktop program sets real ones. The defaults show nothing, play nothing and are offline, so a test or a tool gets a whole
+/// application with <c>new Platform { Clock = clock }</c>.
+/// </remarks>
 public sealed class Platform
 {
     /// <summary>
@@ -18,10 +18,12 @@ public sealed class Platform
     public ISoundOutput Sound { get; init; } = new NoSound();
     public IDevice Device { get; init; } = new NoDevice();
 
-    /// <summary>Creates the handler that sends all HTTP requests of the game and stores cookies in the given container.</summary>
+    /// <summary>
+    /// A function that creates the handler for all HTTP requests of the game, which stores cookies in the given container.
+    /// </summary>
     public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } = _ => new NoNetwork();
 
-    /// <summary>Creates a connection to a message broker. The caller then has to connect it.</summary>
+    /// <summary>A function that creates a connection to a message broker, which the caller then has to open.</summary>
     public Func<IBrokerConnection> OpenBrokerConnection { get; init; } = () => new NoBrokerConnection();
 
     /// <summary>The folder where the game stores its own files on this computer: preferences, caches and logs.</summary>

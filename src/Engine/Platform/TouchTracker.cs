@@ -35,16 +35,14 @@ public sealed class TouchTracker
             finger.End = TouchPhase.Ended;
     }
 
-    /// <summary>
-    /// Cancels all touches. Needed when the window no longer receives their events, for example because it has lost the focus.
-    /// </summary>
+    /// <summary>Cancels all touches, for example because the window has lost the focus and no longer receives their events.</summary>
     public void ReleaseAll()
     {
         foreach (var finger in fingers)
             finger.End ??= TouchPhase.Canceled;
     }
 
-    /// <summary>Replaces the content of the list with the touches of the next frame.</summary>
+    /// <summary>Replaces the content of the given list with the touches of the next frame.</summary>
     public void Fill(List<Touch> touches)
     {
         touches.Clear();

@@ -1,6 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>A sound that consists of 16-bit samples, interleaved by channel. The samples can be changed.</summary>
+/// <summary>A sound, stored as 16-bit samples that alternate between the channels.</summary>
+/// <remarks>The samples can be changed.</remarks>
 public sealed class AudioClip(short[] samples, int channels, int sampleRate)
 {
     public string Name { get; init; } = "";
@@ -8,10 +9,8 @@ public sealed class AudioClip(short[] samples, int channels, int sampleRate)
     public int Channels { get; } = channels;
     public int SampleRate { get; } = sampleRate;
 
-    /// <summary>
-    /// A function that starts endless music, which is generated while it plays. Each call of its result returns the next samples. Null for
-    /// a clip with <see cref="Samples"/>.
-    /// </summary>
+    /// <summary>A function that starts endless music that is generated while it plays, or null for a clip with stored samples.</summary>
+    /// <remarks>Each call of its result returns the next samples.</remarks>
     public Func<Func<short[]>>? Perform { get; init; }
 
     public TimeSpan Length => TimeSpan.FromSeconds((double)Samples.Length / Channels / SampleRate);

@@ -1,9 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Plays a main sound, such as the music, and any number of short sounds at the same time. All of them stop when the component is
-/// deactivated.
-/// </summary>
+/// <summary>Plays a main sound, such as the music, and any number of short sounds at the same time.</summary>
+/// <remarks>All of them stop when the component is deactivated.</remarks>
 public sealed class AudioSource : Component, ILateFrameHook
 {
     readonly List<IPlayingSound> playing = [];
@@ -11,32 +9,31 @@ public sealed class AudioSource : Component, ILateFrameHook
     IPlayingSound? own;
     float loudness = 1;
 
-    /// <summary>The mixer channel that controls the volume of this source. Changes also affect sounds that are already playing.</summary>
+    /// <summary>The channel that controls the volume of this source together with that of other sources, such as all music.</summary>
+    /// <remarks>Changes also affect sounds that are already playing.</remarks>
     public MixerChannel? Channel { get; init; }
 
-    /// <summary>The main sound, which <see cref="Play"/> starts.</summary>
+    /// <summary>The main sound of this source, such as the music, which <see cref="Play"/> starts.</summary>
     public AudioClip? Clip { get; set; }
 
-    /// <summary>Whether the main sound repeats endlessly.</summary>
+    /// <summary>Whether <see cref="Clip"/> repeats endlessly.</summary>
     public bool Loops { get; set; }
 
     /// <summary>The volume of all sounds of this source, from 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>Whether the main sound is currently playing.</summary>
+    /// <summary>Whether <see cref="Clip"/> is currently playing.</summary>
     public bool IsPlaying => own is { IsPlaying: true };
 
-    /// <summary>Starts the main sound from its beginning.</summary>
+    /// <summary>Plays <see cref="Clip"/> from its beginning.</summary>
     public void Play()
     {
         own?.Stop();
         own = Clip == null ? null : Start(Clip, Loops);
     }
 
-    /// <summary>
-    /// Plays a short sound once, in addition to all others. The same clip starts at most once per frame, because several copies at the same
-    /// time would be distorted.
-    /// </summary>
+    /// <summary>Plays a short sound once, at the same time as all other sounds of this source.</summary>
+    /// <remarks>The same clip starts at most once per frame, because several copies at the same time would be distorted.</remarks>
     public void PlayOnce(AudioClip clip)
     {
         if (begunInThisFrame.Add(clip))
@@ -66,9 +63,8 @@ public sealed class AudioSource : Component, ILateFrameHook
 
     protected internal override void OnDeactivated() => Stop();
 
-    /// <summary>
-    /// The current volume of all sounds of this source. It is 0 while the game is paused because its window is minimised.
-    /// </summary>
+    /// <summary>The volume with which all sounds of this source currently play, or 0 while the game is paused.</summary>
+    /// <remarks>The game is paused while its window is minimised.</remarks>
     float Loudness => App.IsPaused ? 0 : Volume * (Channel?.Gain ?? 1);
 
     IPlayingSound Start(AudioClip clip, bool loops)

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A chord of four tones, such as "Am7", "Fmaj7" or "G6/B". The note after the slash is the bass note.</summary>
+/// <summary>A chord of four tones with a name such as "Am7" or, if it has another bass note, "G6/B".</summary>
 sealed class Chord
 {
     static readonly Dictionary<string, int[]> kinds = new()
@@ -25,11 +25,13 @@ sealed class Chord
         fifth = root + 7;
     }
 
-    /// <summary>
-    /// Returns the pitch of one tone of the chord. "1" is the first tone of the chord from the given pitch upwards, "2" is the next one,
-    /// and so on. For the bass, "r" is the bass note and "f" the fifth.
-    /// </summary>
+    /// <summary>Returns the pitch of one tone of the chord, which is selected by a number or letter from the music file.</summary>
     /// <remarks>An accompaniment that counts from a fixed pitch stays in the same range when the chord changes.</remarks>
+    /// <param name="word">
+    /// "1" for the chord's first tone from the given pitch upwards, "2" for the next one, and so on. "r" for the bass note, or "f" for the
+    /// fifth.
+    /// </param>
+    /// <param name="from">The lowest possible pitch, in semitones.</param>
     public int Find(string word, float from)
     {
         var pitch = (int)from;

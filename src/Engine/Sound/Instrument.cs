@@ -1,9 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The sound of an instrument: a mixture of pure tones and noise, and how it changes over time. <see cref="SoundBook"/> describes how
-/// instruments are written in text files.
-/// </summary>
+/// <summary>The sound of an instrument: a mixture of pure tones and noise, and how it changes over time.</summary>
+/// <remarks><see cref="SoundBook"/> describes how instruments are written in text files.</remarks>
 sealed record Instrument
 {
     /// <summary>The time in which a note reaches its full volume, in seconds.</summary>
@@ -15,14 +13,13 @@ sealed record Instrument
     /// <summary>The time in which a note fades to a thousandth of its volume after it is released, in seconds.</summary>
     public float Release { get; private init; } = float.PositiveInfinity;
 
-    /// <summary>
-    /// The pure tones that sound together in a note. Each has a frequency, as a multiple of the note's frequency, and a strength.
-    /// </summary>
+    /// <summary>The pure tones that sound together in each note of the instrument.</summary>
+    /// <remarks>Each tone has a frequency, as a multiple of the note's frequency, and a strength.</remarks>
     public (float Ratio, float Strength)[] Tones { get; private init; } = [(1, 1)];
 
     public float Noise { get; private init; }
 
-    /// <summary>The distance by which the pitch moves up and down while a note sounds, in semitones.</summary>
+    /// <summary>How far the pitch moves up and down while a note sounds, in semitones.</summary>
     public float Vibrato { get; private init; }
 
     public float Volume { get; private init; } = 1;
@@ -30,16 +27,17 @@ sealed record Instrument
     /// <summary>The position of the sound between the speakers, from -1 (left) to 1 (right).</summary>
     public float Pan { get; private init; }
 
-    /// <summary>The strength of the echoes.</summary>
+    /// <summary>How strongly the notes of this instrument echo. With 0, they have no echo.</summary>
     public float Echo { get; private init; } = 0.2f;
 
-    /// <summary>The duration of each note in a sound that is not divided into bars, in seconds.</summary>
+    /// <summary>The duration of each note in a short sound effect, in seconds.</summary>
+    /// <remarks>In music, the duration depends on the bar instead.</remarks>
     public float Step { get; private init; } = 0.07f;
 
-    /// <summary>The pitch from which the tones of a chord are counted upwards.</summary>
+    /// <summary>The lowest pitch for tones that are written as numbers, such as "1" for the first tone of a chord.</summary>
     public int LowestPitch { get; private init; } = 60;
 
-    /// <summary>Returns a copy of this instrument with some properties changed. Each change is a text such as "fade=300".</summary>
+    /// <summary>Returns a copy of this instrument with the given changes, such as "fade=300".</summary>
     public Instrument With(IEnumerable<string> changes)
     {
         var changed = changes.Aggregate(this, (made, change) => made.With(change));

@@ -1,6 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>Reads a piece of music from the lines of its text file. <see cref="SoundBook"/> describes the format.</summary>
+/// <summary>Reads a piece of music from the lines of its text file.</summary>
+/// <remarks><see cref="SoundBook"/> describes the format.</remarks>
 sealed class Music
 {
     sealed record Voice(TextLine Line, Instrument Instrument, List<string[]> Bars);

@@ -5,7 +5,8 @@ namespace Pellorin.Engine;
 /// <summary>Mixes all notes that are currently sounding, and adds soft echoes as in a real room.</summary>
 sealed class Room
 {
-    // The lengths have no common divisors. Otherwise, the echoes would make some pitches louder.
+    // The number of samples after which each of the four simulated walls reflects a sound. These numbers have no common divisors.
+    // Otherwise, the echoes would make some pitches louder.
     readonly float[][] walls = [new float[1123], new float[1409], new float[1637], new float[1901]];
     readonly int[] places = new int[4];
     readonly float[] thrown = new float[4];
@@ -18,7 +19,7 @@ sealed class Room
 
     public void Add(SoundingNote sounding) => notes.Add(sounding);
 
-    /// <summary>Generates the next block of samples for the left and right channels.</summary>
+    /// <summary>Generates the next samples for the left and right channels: all notes that are sounding, with their echoes.</summary>
     public void Listen(Span<float> left, Span<float> right)
     {
         left.Clear();
@@ -42,10 +43,11 @@ sealed class Room
             AddEchoes(toWalls[i], ref left[i], ref right[i]);
     }
 
-    /// <summary>
-    /// Adds the echoes of one sample to the left and right channels. Four simulated walls reflect the sound to each other. Each reflection
-    /// loses volume, most of all in the high frequencies.
-    /// </summary>
+    /// <summary>Adds the echoes of one sample to the left and right channels.</summary>
+    /// <remarks>
+    /// Four simulated walls reflect the sound to each other. Each reflection loses volume, most of all in the high frequencies.
+    /// </remarks>
+    /// <param name="sound">The sample that the walls reflect from now on.</param>
     void AddEchoes(float sound, ref float left, ref float right)
     {
         const float Brightness = 0.45f, Strength = 0.39f;

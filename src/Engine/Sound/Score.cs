@@ -2,15 +2,17 @@ using static Pellorin.Engine.SoundingNote;
 
 namespace Pellorin.Engine;
 
-/// <summary>The notes of a sound or a piece of music. It can generate the samples that the game plays.</summary>
+/// <summary>The notes of a sound effect or a piece of music, from which the game generates the samples to play.</summary>
 sealed class Score
 {
     readonly List<(Instrument Instrument, Note Note)> notes = [];
 
-    /// <summary>Adds a voice that is not divided into bars. Each word lasts for one step of the instrument.</summary>
+    /// <summary>Adds the notes that one instrument plays in a short sound effect.</summary>
+    /// <remarks>Each word lasts for one step of the instrument.</remarks>
     public void Add(Instrument instrument, string[] words) => Add(instrument, words, null, 0, instrument.Step * words.Length);
 
-    /// <summary>Adds one bar of a voice. The time is divided evenly between the words.</summary>
+    /// <summary>Adds the notes that one instrument plays in one bar of a piece of music.</summary>
+    /// <remarks>The time is divided evenly between the words.</remarks>
     /// <param name="instrument">The instrument that plays the voice.</param>
     /// <param name="words">The notes, such as "C4", and the signs for held notes and pauses.</param>
     /// <param name="chord">The chord whose tones can be used in the bar, such as "1". Null if there are only notes with names.</param>
@@ -35,7 +37,9 @@ sealed class Score
             chord == null || name != "" && char.IsAsciiLetterUpper(name[0]) ? Pitch.Parse(name) : chord.Find(name, instrument.LowestPitch);
     }
 
-    /// <summary>Extends the notes of an instrument that would end at the given time.</summary>
+    /// <summary>Extends the notes of an instrument that would end at the given time, because the music holds them longer.</summary>
+    /// <param name="now">The time at which the notes would end, in seconds.</param>
+    /// <param name="step">The time by which they are extended, in seconds.</param>
     void ExtendNotes(Instrument instrument, float now, float step)
     {
         for (var i = notes.Count - 1; i >= 0 && ReferenceEquals(notes[i].Instrument, instrument); i--)
@@ -43,10 +47,8 @@ sealed class Score
                 notes[i] = (instrument, note with { Length = note.Length + step });
     }
 
-    /// <summary>
-    /// Generates the samples of a short sound. If the loudest voice has the volume 1, the largest amplitude is half of the possible
-    /// maximum.
-    /// </summary>
+    /// <summary>Generates the samples of a short sound effect.</summary>
+    /// <remarks>If the loudest voice has the volume 1, the largest amplitude is half of the possible maximum.</remarks>
     public short[] Play()
     {
         const int Echoes = SampleRate * 2 / 5 / BlockLength, FadeOut = SampleRate / 10;
@@ -67,8 +69,9 @@ sealed class Score
     }
 
     /// <summary>
-    /// Starts a piece of music that repeats endlessly. Each call of the result generates the next half second, in two channels.
+    /// Starts a piece of music that repeats endlessly, and returns a function that generates its next half second with each call.
     /// </summary>
+    /// <remarks>The samples are for two channels.</remarks>
     /// <param name="length">
     /// The time after which the piece starts again, in seconds. Notes that are still sounding fade out by themselves.
     /// </param>
@@ -79,7 +82,7 @@ sealed class Score
         var (left, right) = (new float[BlockLength], new float[BlockLength]);
         return () =>
         {
-            // An array of this size still fits in the part of the heap where memory is allocated quickly.
+            // An array of this size is small enough to stay outside of .NET's large object heap, where memory is allocated more slowly.
             var samples = new short[SampleRate];
             for (var i = 0; i < samples.Length;)
             {
@@ -91,7 +94,7 @@ sealed class Score
         };
     }
 
-    /// <summary>Starts to play the notes.</summary>
+    /// <summary>Starts to play the notes, and returns a function that generates the next samples with each call.</summary>
     /// <param name="repeatAfter">The time after which the notes start again, in seconds. With 0, they are played once.</param>
     /// <returns>
     /// A function that generates the next block for the left and right channels. It returns whether any note still sounds or has yet to

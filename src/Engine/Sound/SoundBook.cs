@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Pellorin.Engine;
 
-/// <summary>All sounds and music of the game. They are written as notes in text files, from which the game generates the audio.</summary>
+/// <summary>All sounds and music of the game, which are generated from notes in text files.</summary>
 /// <remarks>
 /// The file "instruments.txt" defines the instruments:
 /// <code>
@@ -33,7 +33,8 @@ public sealed class SoundBook
     readonly Dictionary<string, List<TextLine>> sounds = [];
     readonly ConcurrentDictionary<string, Lazy<AudioClip>> made = [];
 
-    /// <summary>Reads the text files in a folder. The sounds themselves are generated later.</summary>
+    /// <summary>Reads the text files in a folder, which contain the notes of all sounds and music.</summary>
+    /// <remarks>The sounds themselves are generated later.</remarks>
     /// <exception cref="FormatException">A line cannot be read. The message contains its file and number.</exception>
     public SoundBook(string folder)
     {
@@ -60,9 +61,9 @@ public sealed class SoundBook
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
     /// <summary>
-    /// Returns a sound or a piece of music, or null if it does not exist. A sound is generated when it is first requested. Can be called on
-    /// any thread.
+    /// Returns a sound or a piece of music by its group and name, or null if it does not exist. Can be called on any thread.
     /// </summary>
+    /// <remarks>A sound is generated when it is first requested.</remarks>
     /// <exception cref="FormatException">A line cannot be read. The message contains its file and number.</exception>
     public AudioClip? Find(string group, string name) => sounds.ContainsKey($"{group}/{name}") ? Get($"{group}/{name}") : null;
 
@@ -93,7 +94,9 @@ public sealed class SoundBook
         return new(score.Play(), 1, SoundingNote.SampleRate) { Name = name };
     }
 
-    /// <summary>Reads the name of an instrument, changes to it such as "fade=300", and the notes that it plays.</summary>
+    /// <summary>
+    /// Reads the part of a sound for one instrument: the instrument's name, changes to it such as "fade=300", and its notes.
+    /// </summary>
     (Instrument Instrument, string[] Notes) ReadVoice(string[] words)
     {
         if (!instruments.TryGetValue(words.FirstOrDefault(""), out var instrument))

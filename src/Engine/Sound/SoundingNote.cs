@@ -1,13 +1,12 @@
 namespace Pellorin.Engine;
 
-/// <summary>A note that is currently playing. It generates the samples of the note.</summary>
+/// <summary>Generates the samples of a note that is currently playing.</summary>
 sealed class SoundingNote(Instrument instrument, Note note, float strength)
 {
     public const int SampleRate = 32000;
 
-    /// <summary>
-    /// The number of samples in a block, which lasts for a millisecond. Pitch and volume are calculated once for each block.
-    /// </summary>
+    /// <summary>The number of samples that are generated together. They last for a millisecond.</summary>
+    /// <remarks>Pitch and volume are calculated once for each block.</remarks>
     public const int BlockLength = 32;
 
     public const float BlockSeconds = (float)BlockLength / SampleRate;
@@ -29,16 +28,15 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
 
     public bool IsOver => time >= length;
 
-    /// <summary>
-    /// Returns the time until a note has faded to a thousandth of its volume, in seconds. It fades by itself, and faster after its release.
-    /// </summary>
+    /// <summary>Returns the time in seconds after which a note has faded to a thousandth of its volume.</summary>
+    /// <remarks>A note fades by itself, and faster after its release.</remarks>
     /// <param name="instrument">The instrument that plays the note.</param>
     /// <param name="held">The time until the note is released, in seconds.</param>
     public static float LengthOf(Instrument instrument, float held) =>
         instrument.Fade <= held || float.IsInfinity(instrument.Release) ? instrument.Fade
             : (1 + held / instrument.Release) / (1 / instrument.Fade + 1 / instrument.Release);
 
-    /// <summary>Generates the next block of samples.</summary>
+    /// <summary>Generates the next samples of this note.</summary>
     public void Play(Span<float> samples)
     {
         samples.Clear();
@@ -69,7 +67,7 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
         return time < note.Length ? swelling : swelling * MathF.Pow(0.001f, (time - note.Length) / instrument.Release);
     }
 
-    /// <summary>Adds noise whose pitch is similar to that of the note.</summary>
+    /// <summary>Adds the noise that belongs to the instrument's sound, at about the pitch of the note.</summary>
     void AddNoise(Span<float> samples, float frequency)
     {
         var strength = instrument.Noise * MathF.Pow(0.001f, time / instrument.Fade);
@@ -83,12 +81,12 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
         }
     }
 
-    /// <summary>A pure tone that fades. It is the height of a vector that rotates and becomes shorter with each sample.</summary>
+    /// <summary>Generates a pure tone that fades.</summary>
+    /// <remarks>The tone is the height of a vector that rotates and becomes shorter with each sample.</remarks>
     struct Tone(float ratio, float strength, float fade)
     {
-        /// <summary>
-        /// The factor by which the tone's amplitude changes with each sample. High tones fade sooner, as they do in wood and metal.
-        /// </summary>
+        /// <summary>The factor by which the tone's volume is multiplied with each sample, so that the tone fades.</summary>
+        /// <remarks>High tones fade sooner, as they do in wood and metal.</remarks>
         readonly float keep = MathF.Pow(0.001f, MathF.Pow(Math.Max(1, ratio), 0.6f) / fade / SampleRate);
 
         float x = strength;

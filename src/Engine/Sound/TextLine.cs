@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A line of a sound file, divided into words. Comments are removed.</summary>
+/// <summary>A line of a sound file, divided into words and without its comment.</summary>
 sealed record TextLine(string File, int Number, bool IsIndented, string[] Words)
 {
     public static List<TextLine> Read(string path) =>
@@ -12,8 +12,8 @@ sealed record TextLine(string File, int Number, bool IsIndented, string[] Words)
     ];
 
     /// <summary>
-    /// Runs an action that processes this line. If the action throws a <see cref="FormatException"/>, the file and the line number are
-    /// added to its message.
+    /// Runs an action that processes this line, and adds the file name and line number to the message if it throws a <see
+    /// cref="FormatException"/>.
     /// </summary>
     public void Do(Action work)
     {
@@ -27,6 +27,7 @@ sealed record TextLine(string File, int Number, bool IsIndented, string[] Words)
         }
     }
 
-    /// <summary>Returns a line without its comment. A comment starts with " #". Within a word, # is the sign for a sharp note.</summary>
+    /// <summary>Returns a line without its comment, which starts with " #".</summary>
+    /// <remarks>Within a word, # is the sign for a sharp note.</remarks>
     static string WithoutRemark(string text) => text.StartsWith('#') ? "" : text.Split(" #")[0];
 }

@@ -6,10 +6,10 @@ using System.Text.RegularExpressions;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Stores texts and whole numbers permanently, in a file that only the user can read. Every change is on disk before the call returns.
-/// </summary>
-/// <remarks>Any thread may call this class, and several games may share the folder.</remarks>
+/// <summary>Stores texts and whole numbers permanently, in a file that only the user can read.</summary>
+/// <remarks>
+/// Every change is on disk before the call returns. Any thread may call this class, and several games may share the folder.
+/// </remarks>
 public sealed partial class Preferences
 {
     readonly Lock gate = new();
@@ -27,7 +27,8 @@ public sealed partial class Preferences
         Refresh();
     }
 
-    /// <summary>Reads what another running game has written to the file. This also happens with every change.</summary>
+    /// <summary>Reads the preferences from their file again, because another running game may have changed them.</summary>
+    /// <remarks>Each change of a value also reads the file first.</remarks>
     public void Refresh()
     {
         lock (gate)
@@ -41,14 +42,14 @@ public sealed partial class Preferences
             }
     }
 
-    /// <summary>
-    /// Returns the text that is stored under the key. Returns the fallback if there is none, or if the key holds a number.
-    /// </summary>
+    /// <summary>Returns the text that is stored under the given key, or the fallback if there is none.</summary>
+    /// <remarks>The fallback is also returned if the key holds a number.</remarks>
     public string GetText(string key, string fallback = "") => Get(key, fallback);
 
     public void SetText(string key, string value) => Change(key, value);
 
-    /// <summary>Returns a random id of 32 hexadecimal digits that is stored under the key. The first call creates it.</summary>
+    /// <summary>Returns the random id that is stored under the given key. The first call creates it.</summary>
+    /// <remarks>The id has 32 hexadecimal digits.</remarks>
     public string GetId(string key)
     {
         // A stored id that is damaged is replaced, too.
@@ -57,9 +58,8 @@ public sealed partial class Preferences
         return GetText(key);
     }
 
-    /// <summary>
-    /// Returns the number that is stored under the key. Returns the fallback if there is none, or if the key holds a text.
-    /// </summary>
+    /// <summary>Returns the number that is stored under the given key, or the fallback if there is none.</summary>
+    /// <remarks>The fallback is also returned if the key holds a text.</remarks>
     public int GetNumber(string key, int fallback = 0) => Get(key, fallback);
 
     public void SetNumber(string key, int value) => Change(key, value);
@@ -92,7 +92,7 @@ public sealed partial class Preferences
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // A full disk must not stop the game. The next change tries to write this one as well.
+                // A full disk must not stop the game. The next change tries to write the unsaved values as well.
                 onDisk.ResetWrittenCount();
                 if (!isUnwritable)
                     Log.Error(exception, path);
@@ -120,10 +120,8 @@ public sealed partial class Preferences
         changes.Clear();
     }
 
-    /// <summary>
-    /// Locks the preferences until the returned stream is disposed, so that no other game can write between reading and writing. Waits if
-    /// another game holds the lock.
-    /// </summary>
+    /// <summary>Locks the preferences file until the returned stream is disposed, so that no other running game can change it.</summary>
+    /// <remarks>Waits for about a second if another game holds the lock, and then throws an <see cref="IOException"/>.</remarks>
     FileStream LockFile()
     {
         for (var patience = 200; patience > 0; patience--)
@@ -139,12 +137,12 @@ public sealed partial class Preferences
     {
         var content = ReadBytes(path);
         if (onDisk.WrittenCount > 0 && (content is [] || content.AsSpan().SequenceEqual(onDisk.WrittenSpan)))
-            // The file is unchanged or missing. If it is missing, the values in memory are newer than those in the backup.
+            // The file is unchanged or missing. If it is missing, the values in memory are newer than those in the backup, so keep them.
             return;
         var read = TryParse(content);
         values = read ?? TryParse(ReadBytes(PrivateFile.Before(path))) ?? Salvage(Encoding.UTF8.GetString(content));
         if (read == null && content is not [])
-            // The user may still need the data in a file that could not be read.
+            // Keep a copy of a file that could not be read, because the user may still need its data.
             File.Copy(path, path + ".damaged", overwrite: true);
         onDisk.ResetWrittenCount();
         onDisk.Write(content);
@@ -176,7 +174,8 @@ public sealed partial class Preferences
 
     static bool IsDamage(Exception exception) => exception is JsonException or InvalidOperationException or FormatException;
 
-    /// <summary>Returns all entries of a damaged file that are still readable. The key of the player's account may be among them.</summary>
+    /// <summary>Returns all entries that can still be read in the content of a damaged preferences file.</summary>
+    /// <remarks>The key with which the player logs in to the account may be among them.</remarks>
     static Dictionary<string, object> Salvage(string content)
     {
         var values = new Dictionary<string, object>();

@@ -3,19 +3,15 @@ namespace Pellorin.Engine;
 /// <summary>Writes and locks files that only the user who runs the game can read.</summary>
 public static class PrivateFile
 {
-    /// <summary>
-    /// Returns the path of the backup copy that contains the previous version of a file. It is read when the file itself is damaged or
-    /// missing.
-    /// </summary>
+    /// <summary>Returns the path of the backup copy that belongs to the file with the given path.</summary>
+    /// <remarks>The backup contains the previous version of the file. It is read when the file itself is damaged or missing.</remarks>
     public static string Before(string path) => path + ".before";
 
-    /// <summary>
-    /// Replaces the content of a file and keeps the previous version beside it. Even after a crash, the file contains either all of the new
-    /// content or all of the old.
-    /// </summary>
+    /// <summary>Replaces the content of a file and keeps the previous version in a backup copy beside it.</summary>
+    /// <remarks>Even after a crash, the file contains either all of the new content or all of the old.</remarks>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
-        // The name is always the same, so the next change overwrites what a killed game has left.
+        // The temporary file always has the same name, so the next change overwrites what a killed game has left.
         var newFile = path + ".new";
         try
         {
@@ -26,7 +22,7 @@ public static class PrivateFile
         }
         catch (IOException)
         {
-            // On a full disk, an incomplete file would take the space that smaller files could still use.
+            // Delete the incomplete file, because it would take space on the full disk that smaller files could still use.
             File.Delete(newFile);
             throw;
         }
@@ -36,11 +32,10 @@ public static class PrivateFile
             File.Move(newFile, path);
     }
 
-    /// <summary>
-    /// Locks a file for this process. Returns null if another process has locked it. The lock ends when the stream is disposed or the
-    /// process ends.
-    /// </summary>
-    /// <remarks>The lock file is never deleted, because deleting it could let two processes in.</remarks>
+    /// <summary>Locks a file until the returned stream is disposed. Returns null if another process has locked it.</summary>
+    /// <remarks>
+    /// The lock also ends when the process ends. The lock file is never deleted, because deleting it could let two processes in.
+    /// </remarks>
     public static FileStream? TryLock(string path)
     {
         try
@@ -54,9 +49,8 @@ public static class PrivateFile
         }
     }
 
-    /// <summary>
-    /// Returns the options to open a file for writing. Only its owner can read the file, and no one else can open it at the same time.
-    /// </summary>
+    /// <summary>Returns the options to open a file for writing so that only its owner can read it.</summary>
+    /// <remarks>No other process can open the file at the same time.</remarks>
     public static FileStreamOptions Options(FileMode mode)
     {
         var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };

@@ -19,9 +19,9 @@ public enum Ease
 public static class Eases
 {
     /// <summary>
-    /// Returns how much of an animation is done at a given moment. Both values run from 0 to 1, but some curves go beyond these ends for a
-    /// while.
+    /// Converts the elapsed fraction of an animation's time, from 0 to 1, into the fraction of the movement that is done.
     /// </summary>
+    /// <remarks>Some curves go below 0 or above 1 for a while.</remarks>
     public static float At(this Ease ease, float time)
     {
         if (ease == Ease.Linear || time is <= 0 or >= 1)
@@ -36,7 +36,11 @@ public static class Eases
         };
     }
 
-    /// <summary>Calculates the curve of a family that starts slowly. The curve that ends slowly is the same one, reversed.</summary>
+    /// <summary>Returns the value at time <paramref name="t"/>, from 0 to 1, of a curve that starts slowly.</summary>
+    /// <remarks>A curve that ends slowly is the same one, reversed.</remarks>
+    /// <param name="family">The type of the curve, in the order of <see cref="Ease"/>: 0 for sine, 1 for quadratic, and so on.</param>
+    /// <param name="t">The elapsed fraction of the time.</param>
+    /// <param name="swing">How far a "Back" curve first moves in the opposite direction, as a factor.</param>
     static float In(int family, float t, float swing) => family switch
     {
         0 => 1 - MathF.Cos(t * MathF.PI / 2),

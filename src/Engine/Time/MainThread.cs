@@ -2,10 +2,11 @@ using System.Collections.Concurrent;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The work queue of the game thread. Awaited game code resumes here, and other threads hand over their results here. The queue runs at the
-/// start of every frame, in order.
-/// </summary>
+/// <summary>The queue of work for the game thread, which runs at the start of every frame.</summary>
+/// <remarks>
+/// Awaited game code resumes in this queue, and other threads hand over their results to it. The work runs in the order in which it was
+/// added.
+/// </remarks>
 public sealed class MainThread : SynchronizationContext
 {
     readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> queue = new();
@@ -51,10 +52,8 @@ public sealed class MainThread : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>
-    /// Runs all queued work, including work that is added by it. The number of calls is limited, so that a task that yields endlessly
-    /// cannot block the frame.
-    /// </summary>
+    /// <summary>Runs all queued work, including work that is added while it runs.</summary>
+    /// <remarks>The number of calls is limited, so that a task that yields endlessly cannot block the frame.</remarks>
     internal void RunQueue()
     {
         for (var i = 0; i < 10_000 && queue.TryDequeue(out var work); i++)

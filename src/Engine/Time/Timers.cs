@@ -54,6 +54,6 @@ sealed class Timer(Component owner, Action call, float interval)
     public double Due { get; set; }
     public bool IsDropped { get; private set; }
 
-    /// <summary>Cancels this timer if it runs the given action. Returns whether it does.</summary>
+    /// <summary>Cancels this timer if it calls the given action. Returns whether the timer was cancelled.</summary>
     public bool Drop(Action which) => call == which && (IsDropped = true);
 }

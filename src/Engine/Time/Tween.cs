@@ -13,13 +13,11 @@ public sealed class Tween(
     public bool IsPunch => which is Property.PunchPosition or Property.PunchScale;
     public bool IsStopped { get; private set; }
 
-    /// <summary>Resets the temporary change that an unfinished animation has made, such as the offset of a shaken object.</summary>
+    /// <summary>A function that removes the temporary effect of an unfinished animation, such as the offset of a shaken object.</summary>
     internal Action? Undo { get; init; }
 
-    /// <summary>
-    /// Stops this animation without calling its end callback. The object stays as it is, but one that is swinging after a push returns to
-    /// its resting position or scale.
-    /// </summary>
+    /// <summary>Stops this animation without calling its end callback.</summary>
+    /// <remarks>The object stays as it is, but one that is swinging after a push returns to its resting position or scale.</remarks>
     public void Stop()
     {
         if (IsStopped)

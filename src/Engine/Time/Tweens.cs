@@ -10,11 +10,10 @@ public interface IFading
     float Alpha { get; set; }
 }
 
-/// <summary>
-/// Starts and runs animations of scene objects. An animation pauses while its object is inactive, and ends when the object is destroyed.
-/// </summary>
+/// <summary>Starts and runs animations of scene objects.</summary>
 /// <remarks>
-/// A new animation of a property replaces the previous one of the same object. Animations of free values run side by side.
+/// An animation pauses while its object is inactive, and ends when the object is destroyed. A new animation of a property replaces the
+/// previous one of the same object. Animations of free values run side by side.
 /// </remarks>
 public sealed class Tweens
 {
@@ -41,10 +40,8 @@ public sealed class Tweens
         Between(target, Tween.Property.Position, () => target.Transform.Position, to, p => target.Transform.Position = p,
             seconds, ease, delay, onEnd, loop);
 
-    /// <summary>
-    /// Moves an object over time along one axis (0 for x, 1 for y, 2 for z), relative to its parent. The position on the other axes stays
-    /// free.
-    /// </summary>
+    /// <summary>Moves an object over time along one axis (0 for x, 1 for y, 2 for z), relative to its parent.</summary>
+    /// <remarks>Other code may move the object along the other axes at the same time.</remarks>
     public Tween MoveAxis(SceneObject target, int axis, float to, float seconds = DefaultSeconds, Ease ease = DefaultEase,
         float delay = 0, Action? onEnd = null, Loop loop = Loop.None)
     {
@@ -58,9 +55,8 @@ public sealed class Tweens
         }, seconds, ease, delay, onEnd, loop));
     }
 
-    /// <summary>
-    /// Moves an object over time through a list of points in the world, in straight lines. By default the speed is constant.
-    /// </summary>
+    /// <summary>Moves an object over time through the given points in the world, in straight lines.</summary>
+    /// <remarks>By default, the speed is constant.</remarks>
     public Tween MoveAlong(SceneObject target, IReadOnlyList<Vector3> points, float seconds = DefaultSeconds, Ease ease = Ease.Linear,
         float delay = 0, Action? onEnd = null, Loop loop = Loop.None)
     {
@@ -91,10 +87,8 @@ public sealed class Tweens
         }, seconds, ease, delay, onEnd, loop));
     }
 
-    /// <summary>
-    /// Changes the opacity of an object over time. If the object has a <see cref="CanvasGroup"/>, its whole content fades, otherwise only
-    /// its own image or text.
-    /// </summary>
+    /// <summary>Changes the opacity of an object over time.</summary>
+    /// <remarks>If the object has a <see cref="CanvasGroup"/>, its whole content fades, otherwise only its own image or text.</remarks>
     public Tween Fade(SceneObject target, float to, float seconds = DefaultSeconds, Ease ease = DefaultEase, float delay = 0,
         Action? onEnd = null, Loop loop = Loop.None)
     {
@@ -157,7 +151,8 @@ public sealed class Tweens
             shown = get();
         }, seconds, Ease.Linear, delay, onEnd, Loop.None)
         {
-            // Without this, a new punch that replaces an unfinished one would move the object away for good.
+            // Without this, a new push that replaces an unfinished one would start from the shifted position, and move the object away for
+            // good.
             Undo = () =>
             {
                 if (rest != null && get() == shown)

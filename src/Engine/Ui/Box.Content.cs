@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A component whose content needs a certain size, such as a text. A box without a fixed size adapts to it.</summary>
+/// <summary>A component that reports how much space its content needs, such as a text.</summary>
+/// <remarks>A box without a fixed size takes the size that its content needs.</remarks>
 public interface IContent
 {
     /// <summary>The width that the content needs, in design units.</summary>
     float PreferredWidth { get; }
 
-    /// <summary>Returns the height that the content needs if it has the given width. Both are in design units.</summary>
+    /// <summary>Returns the height that the content needs at the given width, both in design units.</summary>
     float PreferredHeight(float width);
 }
 
-/// <summary>A rectangle of the user interface. This part of the class finds its components and the size that their content needs.</summary>
+/// <summary>A rectangle of the user interface. This part of the class finds the components of a box and measures their content.</summary>
 public partial class Box
 {
     static readonly IContent[] nothing = [];
@@ -61,7 +62,7 @@ public partial class Box
         private set;
     }
 
-    /// <summary>Whether this box has a scroll view, which can show its content in less space than the content needs.</summary>
+    /// <summary>Whether this box has a scroll view, so that it can be smaller than its content.</summary>
     internal bool Scrolls
     {
         get
@@ -82,7 +83,7 @@ public partial class Box
         private set;
     } = invisible;
 
-    /// <summary>Whether a component of this box handles touches. Then the box catches them even where nothing is drawn.</summary>
+    /// <summary>Whether this box receives touches even where nothing is drawn, because one of its components handles them.</summary>
     internal bool IsTouchable
     {
         get
@@ -126,10 +127,7 @@ public partial class Box
         ContentResized();
     }
 
-    /// <summary>
-    /// Updates the layout. Call it when something in this box needs another size, or when its layout has to arrange the boxes in another
-    /// way.
-    /// </summary>
+    /// <summary>Updates the layout after the content of this box has changed its size or arrangement.</summary>
     public void ContentResized()
     {
         if (Layout is { } layout)
@@ -141,7 +139,7 @@ public partial class Box
             PreferredSizeChanged();
     }
 
-    /// <summary>Restores the size that this box had before it was moved to a new parent.</summary>
+    /// <summary>Sets this box to the given size, which it had before it was moved to a new parent.</summary>
     internal void KeepSize(Vector2 old)
     {
         var change = old - ActualSize;
@@ -154,7 +152,7 @@ public partial class Box
 
     bool FollowsContent => fitWidth || fitHeight || Stretches(0) || Stretches(1);
 
-    /// <summary>Marks the placement of all parents as outdated whose layout or size may depend on the size of this box.</summary>
+    /// <summary>Makes all parents recalculate their layout if it may depend on the size of this box.</summary>
     void PreferredSizeChanged()
     {
         var top = this;

@@ -5,9 +5,8 @@ namespace Pellorin.Engine;
 /// <summary>A rectangle of the user interface. This part of the class has short methods that create boxes in common positions.</summary>
 public partial class Box
 {
-    /// <summary>
-    /// Creates a box that is as large as its parent, apart from the margin. In a row or column, the box takes the remaining space.
-    /// </summary>
+    /// <summary>Creates a box that fills its parent, apart from the given margin.</summary>
+    /// <remarks>In a row or column, the box takes the remaining space.</remarks>
     public static Box Fill(Edges margin = default) => new()
     {
         anchorMin = Vector2.Zero,
@@ -36,11 +35,11 @@ public partial class Box
     /// </summary>
     public static Box Right(float? width = null, float distance = 0) => Strip(Anchor.Right, width, null, new(-distance, 0));
 
-    /// <summary>
-    /// Creates a box at an offset from the center of its parent, x to the right and y up. With another anchor, the offset counts from that
-    /// point of the parent to the same point of the box.
-    /// </summary>
-    /// <remarks><c>Box.At(-10, -10, 50, 50, Anchor.TopRight)</c> is a badge in the corner.</remarks>
+    /// <summary>Creates a box at the offset (x, y) from the center of its parent, or from another anchor point.</summary>
+    /// <remarks>
+    /// The offset leads from the anchor point of the parent to the same point of the box, with x to the right and y up. <c>Box.At(-10, -10,
+    /// 50, 50, Anchor.TopRight)</c> is a badge in the corner.
+    /// </remarks>
     public static Box At(float x, float y, float? width = null, float? height = null, Anchor anchor = Anchor.Center)
     {
         var point = anchor.Point();

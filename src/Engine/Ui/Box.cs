@@ -2,13 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A rectangle of the user interface. It is placed by anchors relative to its parent, or by the parent's layout. A width or height that is
-/// not set follows the content.
-/// </summary>
+/// <summary>A rectangle of the user interface, which is placed by its parent's layout or by anchors relative to the parent.</summary>
 /// <remarks>
-/// The placement is calculated when it is read, even on inactive objects, so nothing has to be rebuilt. Under a right-to-left parent,
-/// everything is mirrored.
+/// A width or height that is not set follows the content. The placement is calculated when it is read, even on inactive objects, so nothing
+/// has to be rebuilt. Under a right-to-left parent, everything is mirrored.
 /// </remarks>
 public partial class Box : Transform
 {
@@ -19,41 +16,37 @@ public partial class Box : Transform
     Vector2? clearance;
     float pressScale = 1, maxWidth = float.MaxValue;
 
-    // The placement that was calculated last.
+    // The results of the last layout calculation.
     Vector3 localPosition;
     Vector2 actualSize, actualPivot;
     bool isRightToLeft;
 
     /// <summary>
-    /// Creates a box in the middle of its parent, unless the parent's layout places it. Without a width or height, that length follows the
-    /// content.
+    /// Creates a box of the given size in the middle of its parent. Without a width or height, the box takes the size of its content.
     /// </summary>
+    /// <remarks>If the parent has a layout, that layout places the box instead.</remarks>
     public Box(float? width = null, float? height = null) => Ask(width, height);
 
     /// <summary>
-    /// The bottom left corner of the area in the parent to which this box is attached, as fractions of the parent's size. Where it differs
-    /// from <see cref="AnchorMax"/>, the box stretches with the parent.
+    /// The point of the parent to which the bottom left corner of this box is attached, as fractions of the parent's size.
     /// </summary>
+    /// <remarks>Where it differs from <see cref="AnchorMax"/>, the box stretches with the parent.</remarks>
     public Vector2 AnchorMin
     {
         get => anchorMin;
         set => Set(ref anchorMin, value);
     }
 
-    /// <summary>
-    /// The top right corner of the area in the parent to which this box is attached, as fractions of the parent's size. Where it differs
-    /// from <see cref="AnchorMin"/>, the box stretches with the parent.
-    /// </summary>
+    /// <summary>The point of the parent to which the top right corner of this box is attached, as fractions of the parent's size.</summary>
+    /// <remarks>Where it differs from <see cref="AnchorMin"/>, the box stretches with the parent.</remarks>
     public Vector2 AnchorMax
     {
         get => anchorMax;
         set => Set(ref anchorMax, value);
     }
 
-    /// <summary>
-    /// The point of this box that is placed at its position, and around which it rotates and scales. Fractions of its size, from the bottom
-    /// left.
-    /// </summary>
+    /// <summary>The point around which this box rotates and scales, as fractions of its size from the bottom left corner.</summary>
+    /// <remarks>The position of the box is the position of this point.</remarks>
     public Vector2 Pivot
     {
         get => pivot;
@@ -83,9 +76,9 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// The requested size in design units. If the box stretches with its parent, this is added to the stretched size, so margins make it
-    /// negative.
+    /// The requested size in design units, or the difference from the parent's size if the box stretches with its parent.
     /// </summary>
+    /// <remarks>If the box has a margin, this difference is negative.</remarks>
     public Vector2 Size
     {
         get => size;
@@ -103,7 +96,7 @@ public partial class Box : Transform
         set => Set(ref fitWidth, value);
     }
 
-    /// <summary>The maximum width of a box that is as wide as its content. Longer texts wrap.</summary>
+    /// <summary>The maximum width of a box that is as wide as its content, in design units. Longer texts wrap.</summary>
     public float MaxWidth
     {
         get => maxWidth;
@@ -118,19 +111,19 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// The space that must stay free on the left and right of this box (x), and above and below it (y). In a small parent, the box shrinks
-    /// to keep it. Null means no limit.
+    /// The minimum margin between this box and its parent: x on the left and right, y above and below. Null means no margin.
     /// </summary>
+    /// <remarks>In a small parent, the box shrinks to keep this margin.</remarks>
     public Vector2? Clearance
     {
         get => clearance;
         set => Set(ref clearance, value);
     }
 
-    /// <summary>
-    /// The length to which this box may shrink when its row or column is too long. Boxes that set it shrink first; those that cannot
-    /// scroll, such as images, shrink before those that can.
-    /// </summary>
+    /// <summary>The length, in design units, to which this box may shrink if there is not enough space in its row or column.</summary>
+    /// <remarks>
+    /// Boxes with this limit shrink first. Among them, those that cannot scroll, such as images, shrink before those that can.
+    /// </remarks>
     public float? MinLength { get; set; }
 
     /// <summary>Whether the parent's layout ignores this box, so that only its anchors place it.</summary>
@@ -139,12 +132,11 @@ public partial class Box : Transform
     /// <summary>Whether content outside of this box is hidden and cannot be touched.</summary>
     public bool Clips { get; set; }
 
-    /// <summary>The width of the strip along each edge in which clipped content fades out, in design units.</summary>
+    /// <summary>The width of the strip along each edge in which the content fades out, in design units.</summary>
     internal Edges Fading { get; set; }
 
     /// <summary>
-    /// Whether the content is mirrored for right-to-left text, from the order of a row to the position of a badge. Null inherits the
-    /// parent's value.
+    /// Whether the content of this box is mirrored for right-to-left text, such as the order of a row. Null inherits the parent's value.
     /// </summary>
     public bool? RightToLeft
     {
@@ -178,7 +170,7 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The pivot that is used for the placement: under a right-to-left parent, left and right are swapped.</summary>
+    /// <summary>The pivot after mirroring: in a right-to-left parent, left and right are swapped.</summary>
     internal Vector2 ActualPivot
     {
         get
@@ -214,7 +206,7 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// The upright rectangle in the world that contains this box. In the user interface, it is measured in screen pixels.
+    /// The smallest upright rectangle that contains this box, in world coordinates. For the user interface, these are screen pixels.
     /// </summary>
     public ClipRectangle WorldRectangle
     {
@@ -232,7 +224,9 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The transformation to the screen from design units that are measured from this box's bottom left corner.</summary>
+    /// <summary>
+    /// The matrix that converts positions in this box, measured from its bottom left corner, into positions on the screen.
+    /// </summary>
     internal Matrix3x2 Placement
     {
         get
@@ -243,10 +237,10 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>
-    /// Whether a layout has placed this box so far outside of the given area that nothing of it can be visible. Long lists skip such rows,
-    /// so that they cost no more than the visible ones.
-    /// </summary>
+    /// <summary>Whether a layout has placed this box completely outside of the given area, so that it need not be drawn.</summary>
+    /// <remarks>
+    /// Long lists skip such rows, so that they cost no more than the visible ones. The distance must be at least the size of the box.
+    /// </remarks>
     internal bool IsCellOutside(in ClipRectangle area)
     {
         if (!IsInLayout)
@@ -267,15 +261,15 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// Returns where a point of the screen lies in this box, as fractions of its size. The bottom left corner is (0, 0), the top right one
-    /// (1, 1).
+    /// Converts a point of the screen, in pixels, into a position in this box, from (0, 0) at the bottom left to (1, 1) at the top right.
     /// </summary>
     public Vector2 FractionAt(Vector2 point) => FromCorner(point) / Vector2.Max(ActualSize, new(0.001f));
 
-    /// <summary>
-    /// Converts a point of the screen into design units from the bottom left corner. Ignores that a pressed button shrinks, because a
-    /// finger at its edge must not lose it.
-    /// </summary>
+    /// <summary>Converts a point of the screen into a position in design units, measured from this box's bottom left corner.</summary>
+    /// <remarks>
+    /// The result does not depend on whether a pressed button has shrunk. Otherwise, a finger at its edge would no longer be over the
+    /// button.
+    /// </remarks>
     Vector2 FromCorner(Vector2 point)
     {
         var local = FromWorld(new(point, Position.Z));
@@ -283,10 +277,8 @@ public partial class Box : Transform
         return middle + (new Vector2(local.X, local.Y) - LocalMin - middle) * pressScale;
     }
 
-    /// <summary>
-    /// An additional scale factor of this box. It is separate from the local scale, so that a pressed button can shrink while an animation
-    /// changes that scale.
-    /// </summary>
+    /// <summary>The scale factor by which a button or other control shrinks while it is pressed.</summary>
+    /// <remarks>It is separate from the local scale, which an animation may change at the same time.</remarks>
     internal float PressScale
     {
         get => pressScale;
@@ -302,10 +294,8 @@ public partial class Box : Transform
     /// </summary>
     internal Vector2 SlotMin, SlotSize;
 
-    /// <summary>
-    /// How far a scroll view has moved this box from the position that the layout has chosen. It is kept when the layout arranges the boxes
-    /// again.
-    /// </summary>
+    /// <summary>The offset by which a scroll view has moved this box from its position in the layout.</summary>
+    /// <remarks>It is kept when the layout arranges the boxes again.</remarks>
     Vector2 scrolled;
 
     bool IsInLayout => !IgnoresLayout && Parent is Box { Layout: not null };

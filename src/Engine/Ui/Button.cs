@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A control that calls its listeners when the user clicks it. Its whole box can be clicked.</summary>
+/// <summary>A control that calls its listeners when the user clicks anywhere in its box.</summary>
 public class Button : Control, IPointerClick
 {
     Action? clicked;
@@ -13,17 +13,17 @@ public class Button : Control, IPointerClick
         remove => clicked -= value;
     }
 
-    /// <summary>
-    /// Whether each of several quick clicks counts, for example to page through a text. On all other buttons, a double click counts as a
-    /// single one.
-    /// </summary>
-    /// <remarks>If another button of this type has replaced this one before the finger is lifted, that button gets the click.</remarks>
+    /// <summary>Whether the second click of a double click also triggers this button, for example to page quickly through a text.</summary>
+    /// <remarks>
+    /// On all other buttons, a double click counts as a single one. If another button of this type has replaced this one before the finger
+    /// is lifted, that button gets the click.
+    /// </remarks>
     public bool AllowsQuickClicks { get; set; }
 
-    /// <summary>
-    /// Whether an unintended click on this button does no harm, as in a conversation. Then a user who keeps clicking need not pause before
-    /// the next click counts.
-    /// </summary>
+    /// <summary>Whether an unintended click on this button does no harm, because it only continues a conversation, for example.</summary>
+    /// <remarks>
+    /// A click directly after a change on the screen is ignored. On other buttons, the user must then pause before the next click works.
+    /// </remarks>
     public bool IsHarmless { get; set; }
 
     /// <summary>Removes all listeners, including the one that was given to the constructor.</summary>

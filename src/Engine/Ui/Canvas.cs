@@ -1,18 +1,17 @@
 namespace Pellorin.Engine;
 
-/// <summary>A surface on which the user interface is drawn. Boxes that are not below a canvas are invisible.</summary>
+/// <summary>A surface on which a part of the user interface is drawn: the box of its object and everything in this box.</summary>
 /// <remarks>
-/// At the top of a scene, its box fills the screen and is measured in design units; world positions below it are pixels. Within another
-/// canvas it has no effect until its order is set. Then it is drawn separately, and the boxes around it no longer clip it.
+/// Boxes without a canvas are invisible. At the top of a scene, its box fills the screen and is measured in design units; world positions
+/// below it are pixels. Within another canvas it has no effect until its order is set. Then it is drawn separately, and the boxes around it
+/// no longer clip it.
 /// </remarks>
 public sealed class Canvas : Widget
 {
     int? order;
 
-    /// <summary>
-    /// The drawing order of this canvas. A canvas with a higher order is drawn above the others and gets touches first. Among equal ones,
-    /// the one that was opened last is on top.
-    /// </summary>
+    /// <summary>The drawing order. A canvas with a higher number is drawn on top of the others and receives touches first.</summary>
+    /// <remarks>Of two canvases with the same number, the one that was opened later is on top.</remarks>
     public int Order
     {
         get => order ?? 0;
@@ -24,10 +23,10 @@ public sealed class Canvas : Widget
         }
     }
 
-    /// <summary>The number of screen pixels per design unit. Layouts are designed for a screen of 1280 x 720 such units.</summary>
+    /// <summary>The number of screen pixels per design unit. Layouts are designed for a screen of 1280 x 720 units.</summary>
     public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics);
 
-    /// <summary>Whether this canvas is drawn separately instead of as a part of the canvas around it.</summary>
+    /// <summary>Whether this canvas has its own drawing order, instead of being drawn together with the canvas that contains it.</summary>
     internal bool IsDrawnSeparately { get; private set; }
 
     protected internal override void OnActivated() => Show();

@@ -1,13 +1,15 @@
 namespace Pellorin.Engine;
 
-/// <summary>Changes the opacity of everything in a box together, and can exclude all of it from touches.</summary>
+/// <summary>Sets the opacity of a box and all its content, and can disable touches for all of it.</summary>
 public sealed class CanvasGroup : Widget, IFading
 {
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Whether the content of this group gets touches. If false, they go through to what lies behind it.</summary>
+    /// <summary>Whether the content of this group receives touches. If false, touches go through to the objects behind the group.</summary>
     public bool CatchesTouches { get; set; } = true;
 
-    /// <summary>Whether buttons and other controls in this group react to touches. If false, they still catch them.</summary>
+    /// <summary>
+    /// Whether buttons and other controls in this group react to touches. If false, they still block touches for the objects behind them.
+    /// </summary>
     public bool Interactable { get; set; } = true;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Draws the content of a canvas from back to front, without the parts that are not visible.</summary>
+/// <summary>Draws the visible content of a canvas, from back to front.</summary>
 static class CanvasPainter
 {
     public static void Draw(Canvas canvas, Painter painter)

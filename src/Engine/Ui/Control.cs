@@ -1,9 +1,7 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Base class of buttons and other controls that the user presses. A control shrinks a little while it is pressed, and looks pale while it
-/// is disabled.
-/// </summary>
+/// <summary>Base class of buttons and other controls that the user can press.</summary>
+/// <remarks>A control shrinks a little while it is pressed, and looks pale while it is disabled.</remarks>
 public abstract class Control : Widget, IPointerDown, IPointerUp
 {
     /// <summary>The default colour that tints a disabled control.</summary>
@@ -13,18 +11,17 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
 
     bool isPressed;
 
-    /// <summary>Whether the control reacts to touches. If false, it still catches them.</summary>
+    /// <summary>Whether the control reacts to touches. If false, it still blocks touches for the objects behind it.</summary>
     public virtual bool Interactable { get; set; } = true;
 
-    /// <summary>
-    /// The colour that tints the control while it is disabled. It applies to the first image, or to the text if there is no image.
-    /// </summary>
+    /// <summary>The colour that tints the control while it is disabled.</summary>
+    /// <remarks>It applies to the control's first image, or to its text if there is no image.</remarks>
     public Color DisabledColor { get; set; } = Grey;
 
-    /// <summary>The scale of the control while it is pressed. With 1, it keeps its size.</summary>
+    /// <summary>The scale factor of the control while it is pressed. With 1, the control does not shrink.</summary>
     public float PressedScale { get; set; } = 0.94f;
 
-    /// <summary>Whether the control reacts to touches: it is interactable itself, and so are all groups that contain it.</summary>
+    /// <summary>Whether the control reacts to touches, because it is enabled itself and so are all canvas groups that contain it.</summary>
     public bool IsUsable
     {
         get
@@ -49,7 +46,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
     }
 
     /// <summary>
-    /// Changes the size of the control a little towards its pressed or normal size. Returns false when that size is reached.
+    /// Animates the control towards its pressed or normal size for the given time. Returns false when that size is reached.
     /// </summary>
     internal bool Shrink(float seconds)
     {

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Widths along the four edges of a rectangle, such as margins. A single number converts to the same width on all edges.</summary>
+/// <summary>The widths of a margin or border along the four edges of a rectangle.</summary>
+/// <remarks>A single number converts to the same width on all edges.</remarks>
 public readonly record struct Edges(float Left = 0, float Top = 0, float Right = 0, float Bottom = 0)
 {
     public bool Any => Left > 0 || Top > 0 || Right > 0 || Bottom > 0;

@@ -12,14 +12,15 @@ sealed class Finger(UserInterface ui, int id)
 
     SceneObject? over, pressed, clicked, dragged;
 
-    /// <summary>The object that was under the finger when it was pressed. Null when the finger has moved far enough for a drag.</summary>
+    /// <summary>The object on which the current press started. Null after the press has become a drag.</summary>
     SceneObject? touched;
 
     bool isDown;
 
     public int Id => id;
 
-    /// <summary>Whether the current press is ignored, because the user meant it for something that is no longer there.</summary>
+    /// <summary>Whether the current press is ignored, because the user cannot have noticed the latest change on the screen yet.</summary>
+    /// <remarks>The user meant the press for something that is no longer there.</remarks>
     public bool IsLate { get; private set; }
 
     public void Follow(in Touch touch)
@@ -32,7 +33,7 @@ sealed class Finger(UserInterface ui, int id)
             Release(touch.Phase == TouchPhase.Ended);
     }
 
-    /// <summary>Handles the movement of a mouse without a pressed button, and its wheel.</summary>
+    /// <summary>Sends events for a mouse that moves without a pressed button, and for its wheel.</summary>
     public void Hover(Vector2 position, float wheel)
     {
         if (!isDown && position != pointer.Position)
@@ -88,7 +89,7 @@ sealed class Finger(UserInterface ui, int id)
             return;
         if (IsLate)
         {
-            // An ignored press counts after all when it becomes a drag, because the user then drags what is visible now.
+            // A press that was ignored is accepted when it becomes a drag, because the user then drags what is visible now.
             (IsLate, touched) = (false, ui.ObjectAt(pointer.PressPosition));
             TellPress();
             clicked = null;
@@ -112,7 +113,7 @@ sealed class Finger(UserInterface ui, int id)
             Click();
         Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
         clicked = dragged = touched = null;
-        // The mouse is still over the object after its button was released. A lifted finger is not.
+        // A mouse still points at the object after its button was released. A lifted finger does not.
         if (id != 0)
             UpdateHover(null);
     }
@@ -121,7 +122,8 @@ sealed class Finger(UserInterface ui, int id)
     {
         var hit = FindHandler<IPointerClick>(ui.ObjectAt(pointer.Position));
         var isQuickStep = IsForQuickSteps(clicked) && IsForQuickSteps(hit);
-        // While the user clicks on quickly, the next button may replace the pressed one. Then that button gets the click.
+        // The pressed button may have been replaced by the next one while the user clicks quickly. Then the next button gets the click. In
+        // all other cases, a click only counts if the finger is lifted on the pressed object.
         if (hit != clicked && !(isQuickStep && touched != null))
             return;
         if (!isQuickStep && hit?.Get<Button>() is not { IsUsable: false })
@@ -152,7 +154,7 @@ sealed class Finger(UserInterface ui, int id)
             return;
         for (; old != null && !Holds(old, hit); old = old.Parent)
             Send<IPointerExit>(old, static (taker, e) => taker.OnPointerExit(e));
-        // Now old is the nearest common parent of both objects.
+        // The variable old is now the nearest common parent of both objects. The pointer was over it before, so it gets no event.
         for (; o != null && o != old; o = o.Parent)
             Send<IPointerEnter>(o, static (taker, e) => taker.OnPointerEnter(e));
     }
@@ -166,7 +168,8 @@ sealed class Finger(UserInterface ui, int id)
     }
 
     /// <summary>
-    /// Returns the object, or its nearest parent, that has an active component for this type of event. Null if there is none.
+    /// Returns the given object, or its nearest parent, that has an active component for events of type <typeparamref name="T"/>. Null if
+    /// there is none.
     /// </summary>
     static SceneObject? FindHandler<T>(SceneObject? o, Predicate<T>? isMeant = null) where T : class
     {

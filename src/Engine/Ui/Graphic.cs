@@ -14,7 +14,7 @@ public abstract class Graphic : Widget, IFading
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Whether this graphic catches touches. If false, they go through to what lies behind it.</summary>
+    /// <summary>Whether this graphic receives touches. If false, touches go through to the objects behind it.</summary>
     public bool CatchesTouches { get; set; } = true;
 
     /// <summary>Draws this graphic on the screen.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Arranges boxes in cells of the same size, line by line.</summary>
+/// <summary>Arranges boxes in rows and columns of cells that all have the same size.</summary>
 /// <remarks>
 /// With a fixed number of rows, the lines run from top to bottom, for lists that scroll sideways. Cells with a width of 0 share the width
 /// among the columns.
@@ -24,27 +24,29 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
         set => Set(ref spacing, value);
     }
 
-    /// <summary>The number of cells in a horizontal line. 0 means as many as fit.</summary>
+    /// <summary>The number of columns. 0 means as many as fit.</summary>
     public int Columns
     {
         get => columns;
         set => Set(ref columns, value);
     }
 
-    /// <summary>The number of cells in a vertical line, for grids that scroll sideways. 0 means that the lines are horizontal.</summary>
+    /// <summary>The number of rows, for a grid that scrolls sideways. 0 means as many as the boxes need.</summary>
     public int Rows
     {
         get => rows;
         set => Set(ref rows, value);
     }
 
-    /// <summary>
-    /// Whether cells grow up to twice their width to fill a line, and all lines get about the same number of cells. For example, four cells
-    /// form two lines of two, even if three would fit.
-    /// </summary>
+    /// <summary>Whether cells grow, up to twice their width, so that they fill each row.</summary>
+    /// <remarks>
+    /// All rows then get about the same number of cells. For example, four cells form two rows of two, even if three would fit.
+    /// </remarks>
     public bool FillsLines { get; init; }
 
-    /// <summary>The number of cells in a line at the current width of the grid.</summary>
+    /// <summary>
+    /// The number of cells in each row at the current width. If the number of rows is fixed, the number of cells in each column.
+    /// </summary>
     public int CellsInLine => rows > 0 ? rows : InLine(Box.Width - Padding.Sum.X, CountCells());
 
     protected override float MeasureWidth()

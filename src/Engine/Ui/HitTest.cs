@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Finds the topmost object of a canvas that catches touches at a point of the screen.</summary>
+/// <summary>Finds the topmost object of a canvas that receives touches at a point of the screen.</summary>
 static class HitTest
 {
     public static SceneObject? Find(Canvas canvas, Vector2 point)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Displays a text in a box. Persian letters must already be joined, and <see cref="ReadingDirection"/> marks set their order. Touches go
-/// through a label by default.
-/// </summary>
+/// <summary>Displays a text in a box.</summary>
+/// <remarks>
+/// Persian letters must already be joined, and <see cref="ReadingDirection"/> marks set their order. Touches go through a label by default.
+/// </remarks>
 public class Label : Graphic, IContent
 {
     float? askedWidth, askedHeight;
@@ -42,7 +42,7 @@ public class Label : Graphic, IContent
         }
     }
 
-    /// <summary>The position of the text in its box. In a mirrored box, left and right are swapped.</summary>
+    /// <summary>The position of the text in its box. In a box for right-to-left text, left and right are swapped.</summary>
     public Anchor Anchor { get; set; } = Anchor.Center;
 
     public bool IsBold
@@ -74,7 +74,7 @@ public class Label : Graphic, IContent
         }
     }
 
-    /// <summary>Whether lines break at the width of the box.</summary>
+    /// <summary>Whether text that is wider than the box continues on the next line.</summary>
     public bool Wraps
     {
         get => Layout.Wraps;
@@ -92,17 +92,15 @@ public class Label : Graphic, IContent
         set => Layout.Truncates = value;
     }
 
-    /// <summary>The font size down to which a text shrinks if it is too large for its box. With 0, the text does not shrink.</summary>
+    /// <summary>The minimum font size to which a text shrinks if it is too large for its box. With 0, the text does not shrink.</summary>
     public float SmallestSize
     {
         get => Layout.SmallestSize;
         set => Layout.SmallestSize = value;
     }
 
-    /// <summary>
-    /// The number of characters, from the start of the text, that are visible. The hidden ones keep their space, so a text can appear
-    /// letter by letter.
-    /// </summary>
+    /// <summary>The number of visible characters, counted from the start, so that a text can appear letter by letter.</summary>
+    /// <remarks>The hidden characters keep their space.</remarks>
     public int ShownLength
     {
         get => Layout.ShownLength;
@@ -121,7 +119,7 @@ public class Label : Graphic, IContent
         set => Layout.Outline = value;
     }
 
-    /// <summary>Returns the width that a character takes in a line, in this label's font, size and style.</summary>
+    /// <summary>Returns the width of the given Unicode character in this label's font, size and style.</summary>
     public float AdvanceOf(int character) => Layout.AdvanceOf(character);
 
     /// <summary>The characters of the text with their positions, measured from the box's bottom left corner.</summary>

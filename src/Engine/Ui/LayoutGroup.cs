@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Base class of rows, columns and grids: arranges the boxes directly below its own box.</summary>
+/// <summary>Base class of rows, columns and grids, which arrange the boxes of an object's children.</summary>
 public abstract class LayoutGroup : Widget, IContent
 {
     Edges padding;
     Anchor align = Anchor.TopLeft;
     bool reversed;
 
-    // Cached results. They are valid until the content or a setting changes.
+    // The cached results of the last measurement and arrangement. They are valid until the content or a setting changes.
     float? askedWidth, askedHeight;
     float heightFor;
     bool isArranged;
@@ -41,16 +41,16 @@ public abstract class LayoutGroup : Widget, IContent
     {
         if (askedHeight != null && heightFor == width)
             return askedHeight.Value;
-        // Measuring may overwrite the sizes that the last arrangement has stored in the boxes.
+        // Measuring may overwrite the sizes that the last arrangement has stored in the boxes, so they must be arranged again.
         isArranged = false;
         heightFor = width;
         return (askedHeight = Padding.Sum.Y + MeasureHeight(width - Padding.Sum.X)).Value;
     }
 
-    /// <summary>Returns the width that the arranged boxes need together, without the padding.</summary>
+    /// <summary>Returns the total width that the arranged boxes need, without the padding.</summary>
     protected abstract float MeasureWidth();
 
-    /// <summary>Returns the height that the arranged boxes need together at the given width, without the padding.</summary>
+    /// <summary>Returns the total height that the arranged boxes need at the given width, without the padding.</summary>
     protected abstract float MeasureHeight(float width);
 
     /// <summary>Sets the position and size of each arranged box within a parent of the given size.</summary>
@@ -74,9 +74,8 @@ public abstract class LayoutGroup : Widget, IContent
 
     protected int ChildCount => SceneObject.Children.Count;
 
-    /// <summary>
-    /// Returns the box of a child object. Null if the layout does not arrange it, because it is inactive or placed only by its anchors.
-    /// </summary>
+    /// <summary>Returns the box of the child object with the given index, or null if this layout does not arrange it.</summary>
+    /// <remarks>A layout ignores children that are inactive or placed only by their anchors.</remarks>
     protected Box? CellAt(int index) =>
         SceneObject.Children[index] is { Active: true, Transform: Box { IgnoresLayout: false } box } ? box : null;
 

@@ -26,7 +26,9 @@ public abstract class LineLayout(int along) : LayoutGroup
 
     int Along => isStacked ? 1 : along;
 
-    /// <summary>Returns the width that the boxes need side by side, even if the row is too narrow for it and stacks them.</summary>
+    /// <summary>
+    /// Returns the total width that the boxes need. For a row, this is their width side by side, even while they are stacked vertically.
+    /// </summary>
     protected override float MeasureWidth()
     {
         isStacked = false;
@@ -89,15 +91,14 @@ public abstract class LineLayout(int along) : LayoutGroup
             Shrink(-left);
     }
 
-    /// <summary>
-    /// Whether a box takes the available space along an axis. In a stacked row, a box along any side of the row is as wide as the row and
-    /// as high as its content.
-    /// </summary>
+    /// <summary>Whether a box takes all available space along the given axis, which is 0 for x and 1 for y.</summary>
+    /// <remarks>In a stacked row, a box along any side of the row is as wide as the row and as high as its content.</remarks>
     bool Stretches(Box cell, int axis) => !isStacked ? cell.Stretches(axis)
         : axis == 0 ? cell.Stretches(0) || cell.Stretches(1)
         : cell.Stretches(0) && cell.Stretches(1);
 
-    /// <summary>Returns the height that is needed by the boxes of a stacked row that share the remaining space.</summary>
+    /// <summary>Returns the total height that the boxes without a fixed height need in a vertically stacked row.</summary>
+    /// <remarks>These boxes share the space that the others leave.</remarks>
     float AskedByRest()
     {
         var sum = 0f;
@@ -118,7 +119,7 @@ public abstract class LineLayout(int along) : LayoutGroup
         ShrinkScrolling(lacking);
     }
 
-    /// <summary>Shrinks the boxes that have a minimum length, one after the other, until enough space is free.</summary>
+    /// <summary>Shrinks boxes to their minimum length until all boxes fit in the line. Returns the length that is still missing.</summary>
     /// <param name="lacking">The length that is missing in the line.</param>
     /// <param name="scrolls">Whether to shrink the boxes that can scroll, or the others.</param>
     /// <returns>The length that is still missing.</returns>
@@ -134,7 +135,8 @@ public abstract class LineLayout(int along) : LayoutGroup
         return lacking;
     }
 
-    /// <summary>Shrinks the boxes that can scroll, starting with the longest, so that the shortened ones have the same length.</summary>
+    /// <summary>Shrinks the boxes that can scroll by the given length in total, starting with the longest.</summary>
+    /// <remarks>The shortened boxes all get the same length.</remarks>
     void ShrinkScrolling(float lacking)
     {
         var (longest, before) = (0f, -1f);

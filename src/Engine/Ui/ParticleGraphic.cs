@@ -2,9 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Draws moving particles around the middle of a box. They start when the object is activated, and touches go through them.
-/// </summary>
+/// <summary>Draws moving particles around the middle of a box.</summary>
+/// <remarks>The particles start when the object is activated. Touches go through them.</remarks>
 public sealed class ParticleGraphic : Graphic, IFrameHook
 {
     public ParticleGraphic() => CatchesTouches = false;

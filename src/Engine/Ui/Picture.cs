@@ -2,9 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Displays an image that fills its box. An image with borders stretches only between them. Without an image, nothing is drawn.
-/// </summary>
+/// <summary>Displays an image that fills its box.</summary>
+/// <remarks>If the image has borders, only the part between them is stretched. Without an image, nothing is drawn.</remarks>
 public class Picture(Sprite? sprite = null) : Graphic, IContent
 {
     bool isPlain;
@@ -30,18 +29,15 @@ public class Picture(Sprite? sprite = null) : Graphic, IContent
         }
     }
 
-    /// <summary>
-    /// Whether the whole image is shown in its own proportions, in the middle of the box. If false, it is stretched to fill the box.
-    /// </summary>
+    /// <summary>Whether the image keeps its proportions, in the middle of the box. If false, it is stretched to fill the box.</summary>
     public bool PreservesAspect { get; set; }
 
-    /// <summary>
-    /// Which part of the image is visible, as in a progress bar. Null shows the whole image. In a mirrored box, left and right are swapped.
-    /// </summary>
+    /// <summary>The part of the image that is visible, as in a progress bar. Null shows the whole image.</summary>
+    /// <remarks>In a box for right-to-left text, left and right are swapped.</remarks>
     public Fill? Fill { get; set; }
 
     /// <summary>
-    /// The visible fraction of the image, from 0 to 1. It starts at the left, unless <see cref="Fill"/> sets another direction.
+    /// The visible fraction of the image, from 0 to 1. It is measured from the left, unless <see cref="Fill"/> sets another direction.
     /// </summary>
     public float FillAmount
     {
@@ -80,9 +76,10 @@ public class Picture(Sprite? sprite = null) : Graphic, IContent
             painter.Draw(sprite, size, place, color);
     }
 
-    /// <summary>
-    /// Draws a rectangle of a single colour. A part of it can only be cut off horizontally or vertically, not around its middle.
-    /// </summary>
+    /// <summary>Draws a rectangle of a single colour, or only a part of it, as in a progress bar.</summary>
+    /// <remarks>
+    /// The rectangle can be cut off horizontally or vertically. Other types of fill, such as around the middle, draw all of it.
+    /// </remarks>
     static void DrawPlain(Painter painter, Vector2 size, Fill? fill, in Matrix3x2 placement, in Color color)
     {
         var part = Math.Clamp(fill?.Amount ?? 1, 0, 1);

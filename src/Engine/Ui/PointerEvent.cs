@@ -3,15 +3,12 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The state of a finger or the mouse when an event happens. The same object is reused for the next event, so copy the values that are
-/// needed later.
+/// The state of a finger or the mouse at the time of an event. The object is reused, so copy the values that are needed later.
 /// </summary>
 public sealed class PointerEvent
 {
-    /// <summary>
-    /// The distance in design units that a pressed finger may move before the press becomes a drag. It is about the same as on the city
-    /// map.
-    /// </summary>
+    /// <summary>The distance in design units that a pressed finger may move before the press becomes a drag.</summary>
+    /// <remarks>It is about the same as the distance before the city map moves.</remarks>
     public const float DragThreshold = 16;
 
     public int FingerId { get; internal set; }
@@ -25,19 +22,17 @@ public sealed class PointerEvent
     /// <summary>The movement since the previous event, in screen pixels.</summary>
     public Vector2 Movement { get; internal set; }
 
-    /// <summary>The steps by which the mouse wheel was turned. They are positive if it was turned away from the user.</summary>
+    /// <summary>The number of steps by which the mouse wheel was turned, positive if it was turned away from the user.</summary>
     public float Wheel { get; internal set; }
 
-    /// <summary>
-    /// Whether the press has already had its effect while the finger was down. Set it to true to prevent the click that would follow.
-    /// </summary>
+    /// <summary>Whether no click follows when the finger is lifted. Set it to true if the press itself has already had an effect.</summary>
     public bool PreventsClick { get; set; }
 
     /// <summary>The topmost object under the finger. Null if there is none.</summary>
     public SceneObject? Hit { get; internal set; }
 }
 
-/// <summary>A component that handles touches. It catches them in its whole box, even where nothing is drawn.</summary>
+/// <summary>A component that receives touches in its whole box, even where nothing is drawn.</summary>
 /// <remarks>An event that the topmost object does not handle goes to its nearest parent that does.</remarks>
 public interface ITouchable;
 
@@ -47,10 +42,8 @@ public interface IPointerDown : ITouchable
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>
-/// A component that is called when the finger that has pressed it is lifted, wherever the finger is then, or when that finger starts a
-/// drag.
-/// </summary>
+/// <summary>A component that is called when a press on it ends, because the finger is lifted or starts a drag.</summary>
+/// <remarks>It is called wherever the finger is lifted.</remarks>
 public interface IPointerUp : ITouchable
 {
     void OnPointerUp(PointerEvent pointer);
@@ -62,29 +55,30 @@ public interface IPointerClick : ITouchable
     void OnPointerClick(PointerEvent pointer);
 }
 
-/// <summary>A component that is called when the pointer moves onto its object or onto an object below it.</summary>
+/// <summary>A component that is called when the pointer moves onto its object or a child of that object.</summary>
 public interface IPointerEnter
 {
     void OnPointerEnter(PointerEvent pointer);
 }
 
-/// <summary>A component that is called when the pointer leaves its object and all objects below it.</summary>
+/// <summary>A component that is called when the pointer leaves its object and all children of that object.</summary>
 public interface IPointerExit
 {
     void OnPointerExit(PointerEvent pointer);
 }
 
-/// <summary>
-/// A component that can be dragged. A drag starts when the pressed finger has moved a few pixels, and no click follows it.
-/// </summary>
+/// <summary>A component that the user can drag.</summary>
+/// <remarks>
+/// A drag starts when the pressed finger has moved further than <see cref="PointerEvent.DragThreshold"/>. No click follows a drag.
+/// </remarks>
 public interface IDragged : ITouchable
 {
     /// <summary>
-    /// Whether this component should get a drag that starts in the given direction. If false, a parent that can be dragged gets it.
+    /// Whether this component accepts a drag in the given direction. If false, the drag goes to a parent that accepts it.
     /// </summary>
     bool WantsDrag(Vector2 way) => true;
 
-    /// <summary>Called when a finger is pressed on this component or on something in it. A drag may follow.</summary>
+    /// <summary>Called when a finger is pressed on this component or its content, before a possible drag.</summary>
     void OnTouched(PointerEvent pointer) { }
 
     void OnDragBegin(PointerEvent pointer) { }

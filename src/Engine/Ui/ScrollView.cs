@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Shows a part of its content, which can be larger, and lets the user scroll by dragging, with a fling or with the mouse wheel. At its
-/// ends, the content springs back.
-/// </summary>
+/// <summary>Shows a part of larger content, which the user can scroll by dragging, with a fling or with the mouse wheel.</summary>
+/// <remarks>At its ends, the content springs back.</remarks>
 public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHook
 {
     const float SpringSeconds = 0.1f;
@@ -15,23 +13,22 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     const float WheelStep = 80;
 
-    /// <summary>The scrolling speed, in design units per second, above which a touch only stops the list and presses nothing.</summary>
+    /// <summary>The scrolling speed, in design units per second, above which a touch only stops the scrolling and clicks nothing.</summary>
     const float RunningSpeed = 150;
 
-    /// <summary>The length in design units below which a distance counts as 0.</summary>
+    /// <summary>The length in design units below which a distance is ignored.</summary>
     const float Nothing = 0.01f;
 
-    /// <summary>The width of the strip, in design units, in which the content fades out at an edge if more of it is hidden there.</summary>
+    /// <summary>The width of the strip, in design units, in which the content fades out at an edge.</summary>
+    /// <remarks>The content fades out only at edges where more of it is hidden.</remarks>
     const float SoftEdge = 30;
 
     readonly List<Scrollbar> bars = [];
 
     Vector2 dragStart, speed, lastCorner;
 
-    /// <summary>
-    /// The rest of a movement, smaller than a pixel, that the content has not made yet. The content moves by whole pixels, so that its
-    /// texts and frames keep their distances.
-    /// </summary>
+    /// <summary>The part of a movement, smaller than a pixel, that is added to the next movement.</summary>
+    /// <remarks>The content moves by whole pixels, so that its texts and frames keep their distances.</remarks>
     Vector2 rest;
 
     bool isDragged, rests;
@@ -41,7 +38,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// <summary>Whether the content can be dragged beyond its ends and springs back. If false, it stops there.</summary>
+    /// <summary>Whether the user can drag the content beyond its ends, so that it springs back afterwards.</summary>
     public bool IsElastic { get; set; } = true;
 
     /// <summary>The object that is scrolled. By default, this is the first child object.</summary>
@@ -84,7 +81,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     public void Stop() => speed = Vector2.Zero;
 
-    /// <summary>Scrolls to the start of the content: to the upper end, and to the side where its language starts to read.</summary>
+    /// <summary>Scrolls to the start of the content: to the top, and to the left, or to the right for right-to-left text.</summary>
     public void MoveToStart()
     {
         if (ContentBox is not { } content)
@@ -95,9 +92,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         MoveTo(content, start + DistanceToBounds(content, start));
     }
 
-    /// <summary>
-    /// Always 0, because the width of a scroll view does not follow its content. Only its height does, if there is enough space.
-    /// </summary>
+    /// <summary>Always 0, because the width of a scroll view does not depend on its content.</summary>
+    /// <remarks>Its height does, as far as there is enough space.</remarks>
     public float PreferredWidth => 0;
 
     public virtual float PreferredHeight(float width) =>
@@ -134,8 +130,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     public virtual void OnTouched(PointerEvent pointer)
     {
-        // While a list springs back at its end or after a row was removed, presses still count, because players continue to collect rewards
-        // there.
+        // A touch on a list that scrolls quickly only stops it. While the list springs back at its end or after a row was removed, a press
+        // still counts, because players collect rewards there one after the other.
         pointer.PreventsClick |= speed.Length() > RunningSpeed && ContentBox is { } content && DistanceToBounds(content, Corner(content))
             .Length() <= Nothing;
         Stop();
@@ -198,9 +194,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         versions = (Box.Version, content.Version);
     }
 
-    /// <summary>
-    /// Called when the content has moved or changed its size, before the frame is drawn. Lists then fill the rows that have become visible.
-    /// </summary>
+    /// <summary>Called when the content has moved or changed its size, so that lists can fill the rows that have become visible.</summary>
+    /// <remarks>It is called before the frame is drawn.</remarks>
     protected virtual void ContentMoved() { }
 
     /// <summary>Scrolls the content by a distance in design units, as a drag would.</summary>
@@ -210,7 +205,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             MoveTo(content, Corner(content) + way);
     }
 
-    /// <summary>Moves the content because it has grown or shrunk, without an effect on a drag or fling in progress.</summary>
+    /// <summary>Moves the content after it has grown or shrunk, without interrupting a drag or fling.</summary>
     /// <param name="way">The distance in design units.</param>
     /// <param name="before">The position of the content's bottom left corner before its size changed.</param>
     protected void Shift(Vector2 way, Vector2 before)
@@ -250,9 +245,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         MoveTo(content, corner);
     }
 
-    /// <summary>
-    /// Returns the next position of a damped spring, which reaches its target without swinging past it. Also updates the speed.
-    /// </summary>
+    /// <summary>Returns the position of a damped spring after the given time, and updates its speed.</summary>
+    /// <remarks>The spring reaches its target without swinging past it.</remarks>
     static float Spring(float from, float to, ref Vector2 speed, int axis, float seconds)
     {
         const float Stiffness = 2 / SpringSeconds;
@@ -280,10 +274,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             Moved.Raise(listener => listener(NormalizedPosition));
     }
 
-    /// <summary>
-    /// Fades the content out at each edge where more of it is hidden, so that the user notices it. At its ends, the content is fully
-    /// visible.
-    /// </summary>
+    /// <summary>Fades the content out at each edge where more of it is hidden, so that the user notices that it can be scrolled.</summary>
+    /// <remarks>At its ends, the content is fully visible.</remarks>
     void FadeEdges(Vector2 corner, Vector2 size)
     {
         var beyond = corner + size - Box.ActualSize;
@@ -296,7 +288,9 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     Vector2 PixelsPerUnit => Vector2.Max(new(Box.Scale.X, Box.Scale.Y), new(0.001f));
 
-    /// <summary>Returns the position of the content's bottom left corner relative to that of this view, in design units.</summary>
+    /// <summary>
+    /// Returns the position of the content's bottom left corner relative to the bottom left corner of this view, in design units.
+    /// </summary>
     protected Vector2 Corner(Box content) =>
         new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin + rest;
 
@@ -318,10 +312,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         content.LocalPosition += new Vector3(whole, 0);
     }
 
-    /// <summary>
-    /// Returns how far the content must move so that no part of the view is empty. Content that is smaller than the view is aligned by its
-    /// pivot.
-    /// </summary>
+    /// <summary>Returns how far the content must move from the given position so that no part of the view stays empty.</summary>
+    /// <remarks>Content that is smaller than the view is aligned by its pivot.</remarks>
+    /// <param name="content">The box of the content.</param>
+    /// <param name="corner">The position of the content's bottom left corner, relative to that of the view.</param>
     protected virtual Vector2 DistanceToBounds(Box content, Vector2 corner)
     {
         var hidden = content.ActualSize - Box.ActualSize;
@@ -336,7 +330,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         return back;
     }
 
-    /// <summary>Returns how far the content follows a drag beyond its end. The further the user drags, the less it follows.</summary>
+    /// <summary>Returns how far the content moves beyond its end when the user drags it there.</summary>
+    /// <remarks>The further the user drags, the less the content follows.</remarks>
+    /// <param name="pull">The distance of the drag beyond the end.</param>
+    /// <param name="view">The length of the view.</param>
     static float ElasticOffset(float pull, float view) =>
         pull == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * 0.55f / view + 1)) * view * MathF.Sign(pull);
 

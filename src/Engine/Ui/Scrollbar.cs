@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Shows which part of a list is visible, and scrolls the list when the user drags the handle. It controls the scroll view that contains
-/// it. The child object "Handle" is the part that moves.
-/// </summary>
+/// <summary>Shows which part of a scroll view's content is visible, and scrolls when the user drags the handle.</summary>
+/// <remarks>It controls the scroll view that contains it. The child object "Handle" is the part that moves.</remarks>
 public class Scrollbar : Widget, IDragged, IPointerDown
 {
     const float SmallestHandle = 0.08f;
@@ -31,9 +29,8 @@ public class Scrollbar : Widget, IDragged, IPointerDown
         }
     }
 
-    /// <summary>
-    /// The visible fraction of the list, which sets the length of the handle. At 1 there is nothing to scroll, and the handle is hidden.
-    /// </summary>
+    /// <summary>The visible fraction of the content, from 0 to 1, which sets the length of the handle.</summary>
+    /// <remarks>At 1 there is nothing to scroll, and the handle is hidden.</remarks>
     public float Size
     {
         get;

@@ -5,7 +5,8 @@ namespace Pellorin.Engine;
 /// <summary>Displays an animated skeleton in a box.</summary>
 public class SkeletonGraphic : Graphic, IFrameHook
 {
-    /// <summary>The drawing of the skeleton. Setting it shows the skeleton in its original pose, without an animation.</summary>
+    /// <summary>The bones, images and animations of the displayed skeleton.</summary>
+    /// <remarks>Setting this property shows the skeleton in its original pose, without an animation.</remarks>
     public SkeletonData? Data
     {
         get;
@@ -20,9 +21,8 @@ public class SkeletonGraphic : Graphic, IFrameHook
     public AnimationState? State { get; private set; }
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>
-    /// Whether the skeleton is as large as the box allows. If false, it has its own size, with its origin at the box's pivot.
-    /// </summary>
+    /// <summary>Whether the skeleton is scaled to fit in its box. If false, it keeps its own size.</summary>
+    /// <remarks>A skeleton that keeps its own size has its origin at the box's pivot.</remarks>
     public bool FitsBox { get; set; } = true;
 
     /// <summary>Resets the skeleton to its original pose, without an animation.</summary>
@@ -34,10 +34,8 @@ public class SkeletonGraphic : Graphic, IFrameHook
 
     public void OnFrame() => Step(App.DeltaTime);
 
-    /// <summary>
-    /// Advances the animation by the given number of seconds, multiplied by <see cref="TimeScale"/>. With 0, a new animation becomes
-    /// visible at once.
-    /// </summary>
+    /// <summary>Advances the animation by the given number of seconds, multiplied by <see cref="TimeScale"/>.</summary>
+    /// <remarks>With 0, a new animation becomes visible at once.</remarks>
     public void Step(float seconds)
     {
         if (Skeleton == null || State == null)

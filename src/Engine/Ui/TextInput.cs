@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Pellorin.Engine;
 
-/// <summary>A text field. A click on it starts the editing, and the Enter key or a touch elsewhere ends it.</summary>
+/// <summary>A text field, which the user can edit after clicking on it.</summary>
+/// <remarks>The Enter key or a touch elsewhere ends the editing.</remarks>
 public class TextInput : Label, IPointerClick
 {
     const float BlinkSeconds = 0.5f;
@@ -11,15 +12,17 @@ public class TextInput : Label, IPointerClick
     string text = "";
     double typedAt;
 
-    /// <summary>The index in the text where the next typed character is inserted. It never splits a code point.</summary>
+    /// <summary>The position of the text cursor, as an index into the typed text.</summary>
+    /// <remarks>The index never splits a code point.</remarks>
     int caret;
 
     /// <summary>Whether the whole text is selected, so that the next typed character replaces it.</summary>
     bool isAllSelected;
 
     /// <summary>
-    /// The length of the text before the caret that the system's input method has not finished yet, such as a Korean syllable.
+    /// The number of characters before the text cursor that the user is still composing, such as an unfinished Korean syllable.
     /// </summary>
+    /// <remarks>The system's input method may still change these characters.</remarks>
     int composed;
 
     public TextInput()
@@ -29,7 +32,7 @@ public class TextInput : Label, IPointerClick
         Anchor = Anchor.Left;
     }
 
-    /// <summary>The text as the user has typed it, in reading order.</summary>
+    /// <summary>The text as the user has typed it, before it is converted for display.</summary>
     public override string Text
     {
         get => text;
@@ -45,9 +48,8 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>
-    /// The text that is displayed while the field is empty. It is displayed as it is, without the conversion that typed text gets.
-    /// </summary>
+    /// <summary>The text that is displayed while the field is empty.</summary>
+    /// <remarks>It is displayed as it is, without the conversion that typed text gets.</remarks>
     public string Placeholder
     {
         get;
@@ -58,9 +60,8 @@ public class TextInput : Label, IPointerClick
         }
     } = "";
 
-    /// <summary>
-    /// Converts the typed text into the displayed one. For Persian, it joins the letters and marks the reading direction.
-    /// </summary>
+    /// <summary>A function that converts the typed text for display, for example to join Persian letters.</summary>
+    /// <remarks>For Persian, it also marks the reading direction. Null displays the text as it was typed.</remarks>
     public Func<string, string>? Display
     {
         get;
@@ -81,10 +82,10 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>The maximum length of the text in code points. 0 means no limit.</summary>
+    /// <summary>The maximum number of characters (Unicode code points) in the text. 0 means no limit.</summary>
     public int MaxLength { get; set; }
 
-    /// <summary>Checks whether a character may be typed. Null allows all characters.</summary>
+    /// <summary>A function that returns whether a character may be typed. Null allows all characters.</summary>
     public Predicate<Rune>? Accepts { get; set; }
 
     /// <summary>Whether the Enter key starts a new line instead of ending the editing.</summary>
@@ -95,16 +96,15 @@ public class TextInput : Label, IPointerClick
     }
 
     /// <summary>
-    /// The area in which touches count for this text field, if it is larger than the box of the text, such as the frame around it.
+    /// A larger box that also starts the editing when it is clicked, such as the frame around the text. Null if there is none.
     /// </summary>
     public Box? TouchArea { get; set; }
 
     public bool Interactable { get; set; } = true;
     public bool IsFocused => App.Ui.Focus == this;
 
-    /// <summary>
-    /// Whether the text contains characters that the system's input method may still change. They stay in the text if the editing ends.
-    /// </summary>
+    /// <summary>Whether the text contains characters that the user is still composing, such as an unfinished Korean syllable.</summary>
+    /// <remarks>The system's input method may still change these characters. They stay in the text if the editing ends.</remarks>
     public bool IsComposing => composed > 0;
 
     /// <summary>The position of the text cursor on the screen, in pixels from the bottom left.</summary>
@@ -122,10 +122,10 @@ public class TextInput : Label, IPointerClick
     /// <summary>Raised with the new text whenever the text changes.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Raised with the text when the editing ends, by the Enter key or in any other way.</summary>
+    /// <summary>Raised with the final text when the user stops editing, with the Enter key or in any other way.</summary>
     public event Action<string>? Ended;
 
-    /// <summary>Raised after <see cref="Ended"/> if the Enter key has ended the editing.</summary>
+    /// <summary>Raised when the user ends the editing with the Enter key, after <see cref="Ended"/>.</summary>
     public event Action? Entered;
 
     public void ClearListeners()
@@ -179,7 +179,7 @@ public class TextInput : Label, IPointerClick
         if (input.Typed != "" || input.UnfinishedText == "" && IsComposing)
             Write(input.Typed);
         if (IsComposing)
-            // Until its text is finished, the input method handles the keys itself.
+            // The input method uses the keys itself while the user composes text, so they must not change the text here.
             return;
         foreach (var key in input.KeysDown)
         {
@@ -209,17 +209,17 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>
-    /// Inserts the text that the system's input method has not finished yet. It stays until it changes or is replaced by typed text.
-    /// </summary>
+    /// <summary>Inserts text that the user is still composing, such as an unfinished Korean syllable.</summary>
+    /// <remarks>The text comes from the system's input method. It stays until it changes or is replaced by typed text.</remarks>
     internal void Compose(string? unfinished)
     {
         if (!string.IsNullOrEmpty(unfinished))
-            // A listener may have replaced the text with a shorter one.
+            // A listener may have replaced the text with a shorter one, so that fewer characters are left before the cursor.
             composed = Math.Min(Write(unfinished), caret);
     }
 
-    /// <summary>Moves the focus to the next text field that can be clicked, and from the last one to the first.</summary>
+    /// <summary>Moves the keyboard focus to the next text field, and from the last one to the first.</summary>
+    /// <remarks>Text fields that are disabled or covered are skipped.</remarks>
     void FocusNext()
     {
         var inputs = App.Scenes.FindAll<TextInput>().Where(static input => input.IsActive && input.Interactable && input.IsOnTop).ToList();
@@ -227,7 +227,8 @@ public class TextInput : Label, IPointerClick
             inputs[(inputs.IndexOf(this) + 1) % inputs.Count].Focus();
     }
 
-    /// <summary>Inserts text in place of selected or unfinished text. Returns the length of the part that was accepted.</summary>
+    /// <summary>Inserts typed text at the cursor and returns the number of characters that were accepted.</summary>
+    /// <remarks>The new text replaces selected or unfinished text.</remarks>
     int Write(string typed)
     {
         var (from, to) = isAllSelected ? (0, text.Length) : (caret - composed, caret);
@@ -255,7 +256,7 @@ public class TextInput : Label, IPointerClick
     {
         typedAt = App.Time;
         Text = changed;
-        // A listener may have replaced the text.
+        // A listener may have replaced the text with a shorter one.
         caret = Math.Min(newCaret, text.Length);
     }
 
@@ -299,7 +300,7 @@ public class TextInput : Label, IPointerClick
         painter.Clip = clip;
     }
 
-    /// <summary>Draws a selection or an underline behind a part of the text. Its start and end are indices in the typed text.</summary>
+    /// <summary>Draws a selection or an underline behind the characters between two indices of the typed text.</summary>
     void DrawBehind(int from, int to, float height, Painter painter, in Matrix3x2 placement, in Color color)
     {
         (from, to) = (PlaceOf(from), PlaceOf(to));
@@ -309,10 +310,11 @@ public class TextInput : Label, IPointerClick
                     Matrix3x2.CreateTranslation(letter.Position - new Vector2(0, FontSize * 0.3f)) * placement, color);
     }
 
-    /// <summary>Returns how far a text that is too long for its box is shifted to the left, so that the caret is visible.</summary>
+    /// <summary>Returns how far the text is shifted to the left, so that a text cursor at the given position is visible.</summary>
+    /// <remarks>Only a text that is too long for its box is shifted.</remarks>
     float Hidden(Vector2 place) => IsMultiline ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
 
-    /// <summary>Returns the position of the caret on its line, relative to the box's bottom left corner.</summary>
+    /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()
     {
         var letters = text == "" ? [] : Letters;
@@ -339,10 +341,8 @@ public class TextInput : Label, IPointerClick
         return new(start, before!.Value.Position.Y - FontSize * Fonts.LineHeight * LineSpacing);
     }
 
-    /// <summary>
-    /// Converts an index in the typed text into one in the displayed text. The displayed text may have other characters, but in the same
-    /// order.
-    /// </summary>
+    /// <summary>Converts an index in the typed text into the corresponding index in the displayed text.</summary>
+    /// <remarks>The displayed text may have other characters, but in the same order.</remarks>
     int PlaceOf(int index)
     {
         var shown = base.Text;
@@ -353,10 +353,8 @@ public class TextInput : Label, IPointerClick
         return place;
     }
 
-    /// <summary>
-    /// Whether a character counts when the typed text is compared with the displayed one. Direction marks and the second halves of
-    /// surrogate pairs do not.
-    /// </summary>
+    /// <summary>Whether a character is counted when an index in the typed text is converted into one in the displayed text.</summary>
+    /// <remarks>Direction marks and the second halves of surrogate pairs are not counted.</remarks>
     static bool IsLetter(char character) =>
         character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End)
             && !char.IsLowSurrogate(character);

@@ -2,18 +2,14 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Manages all visible canvases: draws them in their order, and passes touches and typed text to the objects that they are meant for.
-/// </summary>
+/// <summary>Draws all visible canvases in their order, and sends touches and typed text to the objects that they are meant for.</summary>
 public sealed class UserInterface
 {
-    /// <summary>
-    /// The time in seconds that a user needs to notice a change on the screen and to hold back a press that is no longer meant. A double
-    /// click is over by then, too.
-    /// </summary>
+    /// <summary>The time in seconds that a user needs to react to a change on the screen.</summary>
+    /// <remarks>Until then, the user may press a button that is no longer there. A double click takes less time.</remarks>
     public const float ReactionSeconds = 0.4f;
 
-    /// <summary>The maximum time in seconds between the presses of a user who presses repeatedly without looking at the screen.</summary>
+    /// <summary>The maximum time in seconds between two presses of a user who clicks quickly without looking at the screen.</summary>
     const float SecondsOfHammering = 0.3f;
 
     readonly List<Canvas> canvases = [];
@@ -21,17 +17,15 @@ public sealed class UserInterface
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
 
-    /// <summary>How long repeated presses are ignored after the changes since the last frame, in seconds.</summary>
+    /// <summary>The time in seconds, from the next frame on, for which further presses at the same position are ignored.</summary>
     float lateSeconds;
-    /// <summary>Whether something has changed since the last frame without any input from the user.</summary>
+    /// <summary>Whether the screen has changed since the last frame without any input from the user.</summary>
     bool isWithoutInput;
 
-    /// <summary>
-    /// The times until which presses are ignored: those at the position of the previous press, and those at any position.
-    /// </summary>
+    /// <summary>The times until which presses are ignored: at the position of the previous press, and at any position.</summary>
     double samePlaceUntil = double.NegativeInfinity, anywhereUntil = double.NegativeInfinity;
 
-    /// <summary>The text field that gets typed text. Null if the user is not editing a text.</summary>
+    /// <summary>The text field that receives the typed text. Null if the user is not editing a text.</summary>
     public TextInput? Focus
     {
         get => field.Alive();
@@ -45,14 +39,11 @@ public sealed class UserInterface
         }
     }
 
-    /// <summary>
-    /// Ignores presses that follow a change on the screen so quickly that the user must have meant what was there before. Call it when the
-    /// change happens.
-    /// </summary>
+    /// <summary>Ignores presses for a moment after a change on the screen, because the user may have meant what was there before.</summary>
     /// <remarks>
-    /// Further presses at the position of the last one are ignored. If the change did not follow an input of the user, all presses are
-    /// ignored for a moment. Each click calls this method by itself. Other callers are needed for changes that appear later than the click,
-    /// after a tap on the city, or without any input.
+    /// Call this method when the change happens. Further presses at the position of the last one are ignored. If the change did not follow
+    /// an input of the user, all presses are ignored for a moment. Each click calls this method by itself. Other callers are needed for
+    /// changes that appear later than the click, after a tap on the city, or without any input.
     /// </remarks>
     /// <param name="comesIn">The time in seconds until the change is visible.</param>
     public void IgnoreLatePresses(float comesIn = 0)
@@ -61,13 +52,15 @@ public sealed class UserInterface
         isWithoutInput |= App.Input is { Touches.Count: 0, KeysDown.Count: 0 };
     }
 
-    /// <summary>Whether the current press is ignored, because the user cannot have seen yet what is there now.</summary>
+    /// <summary>Whether the current press is ignored, because the user cannot have noticed the latest change on the screen yet.</summary>
     public bool IsPressLate => fingers.Exists(static finger => finger.IsLate);
 
-    /// <summary>Whether an object of the user interface catches touches at a point of the screen, in pixels.</summary>
+    /// <summary>Whether an object of the user interface receives touches at the given point of the screen, in pixels.</summary>
     public bool IsOver(Vector2 point) => ObjectAt(point) != null;
 
-    /// <summary>Returns the topmost object that catches touches at a point of the screen, in pixels. Null if there is none.</summary>
+    /// <summary>
+    /// Returns the topmost object that receives touches at the given point of the screen, in pixels. Null if there is none.
+    /// </summary>
     public SceneObject? ObjectAt(Vector2 point)
     {
         for (var i = canvases.Count - 1; i >= 0; i--)
@@ -76,10 +69,8 @@ public sealed class UserInterface
         return null;
     }
 
-    /// <summary>
-    /// Whether a press has to be ignored, because the user must have meant what was there before. If so, a press that follows quickly is
-    /// ignored as well.
-    /// </summary>
+    /// <summary>Whether a press has to be ignored, because the user cannot have noticed the latest change on the screen yet.</summary>
+    /// <remarks>Unless the press is harmless, further presses that follow quickly are then ignored as well.</remarks>
     /// <param name="isSecond">Whether the press is at the position of the previous one.</param>
     /// <param name="isHarmless">Whether an unintended press does no harm at this position; see <see cref="Button.IsHarmless"/>.</param>
     internal bool IsLate(bool isSecond, bool isHarmless)
@@ -99,11 +90,11 @@ public sealed class UserInterface
 
     internal void Hide(Canvas canvas) => canvases.Remove(canvas);
 
-    /// <summary>Passes the user's input since the last frame to the objects that it is meant for.</summary>
+    /// <summary>Sends the user's input since the last frame to the touched objects and to the text field that is being edited.</summary>
     internal void Answer(InputState input)
     {
         FollowScreen();
-        // The time starts now and not in the last frame, because drawing the change may have taken long.
+        // The waiting time starts now and not in the last frame, because drawing the change may have taken long.
         samePlaceUntil = Math.Max(samePlaceUntil, App.Time + lateSeconds);
         if (isWithoutInput)
             anywhereUntil = App.Time + ReactionSeconds;
@@ -123,7 +114,7 @@ public sealed class UserInterface
     void Write(InputState input)
     {
         Focus?.Type(input);
-        // The typed keys may have moved the focus to the next text field.
+        // Read the focus again, because a typed key may have moved it to the next text field.
         Focus?.Compose(input.UnfinishedText);
     }
 

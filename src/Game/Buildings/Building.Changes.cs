@@ -3,12 +3,14 @@ namespace Pellorin.Buildings;
 // Upgrading, moving and removing an existing building.
 public partial class Building
 {
-    /// <summary>Raised when an upgrade of the building has started. The building's level is already the new one.</summary>
+    /// <summary>Raised when an upgrade of the building has started and the building's level has been increased.</summary>
     public event BuildingEvent.LevelEvent? ChangeLevel;
 
-    /// <summary>Starts the upgrade of the building to its next level.</summary>
+    /// <summary>
+    /// Starts the building's upgrade to its next level, for which the player has paid the given number of gems. Returns false if the
+    /// building cannot be upgraded now.
+    /// </summary>
     /// <param name="gemCount">The gems that the player paid for missing resources.</param>
-    /// <returns>Whether the upgrade has started.</returns>
     public virtual bool Upgrade(int gemCount)
     {
         if (!BeginUpgrade())
@@ -23,21 +25,24 @@ public partial class Building
         state = State.underConstruction;
         OpenIfInstant();
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
-        if (!isRemoved) // An upgrade buys land. A platform replaces the land at once, so it can no longer be selected.
+        // If the building was land, the upgrade has bought the land, and a new platform has already replaced it on the map. It can no
+        // longer be selected.
+        if (!isRemoved)
             Select(false);
         return true;
     }
 
     /// <summary>
-    /// Fires the rules' upgrade event, which deducts the costs and raises the level, and stores the time at which the upgrade will be
-    /// finished.
+    /// Deducts the costs of an upgrade, raises the building's level and stores when the upgrade will be finished. Returns false if the
+    /// building cannot be upgraded now.
     /// </summary>
+    /// <remarks>The costs and the level are changed by the rules' event "OnUpgrade".</remarks>
     protected bool BeginUpgrade()
     {
         if (state != State.normal)
             return false;
         var question = About("OnUpgrade");
-        // Calculated before the event raises the level, because the construction time depends on the level.
+        // The time must be calculated before the event raises the level, because the construction time depends on the level.
         var finishTime = TimeManagerCore.UtcNowTimestamp + constructionTime;
         if (!_scriptEngine.FireCheck(question) || !_scriptEngine.FireEvent(question))
             return false;
@@ -62,9 +67,9 @@ public partial class Building
     }
 
     /// <summary>
-    /// Removes the building from the city, for example when the player sells a decoration. Buildings above level 1 cannot be removed.
+    /// Removes the building from the city, for example when the player sells a decoration. Returns whether the building was removed.
     /// </summary>
-    /// <returns>Whether the building was removed.</returns>
+    /// <remarks>Buildings above level 1 cannot be removed.</remarks>
     public virtual bool DestroyBuilding()
     {
         if (!CanBeRemoved() || !_scriptEngine.FireEvent(About("OnDestroy")))
@@ -75,9 +80,8 @@ public partial class Building
         return true;
     }
 
-    /// <summary>
-    /// Removes the building from the map without informing the game's rules or the server. Buildings above level 1 cannot be removed.
-    /// </summary>
+    /// <summary>Removes the building from the map without informing the game's rules or the server.</summary>
+    /// <remarks>Buildings above level 1 cannot be removed.</remarks>
     public virtual void DestroyBuildingManually()
     {
         UnsubscribeFromEarthTouch();

@@ -3,15 +3,17 @@ namespace Pellorin.Buildings;
 // Creating a building: it is chosen from the menu, placed, paid for, built and opened.
 public partial class Building
 {
-    /// <summary>Whether the building has been removed from the map. Its object still exists until the end of the frame.</summary>
+    /// <summary>Whether the building was removed from the map, although its object still exists until the end of the frame.</summary>
     bool isRemoved;
 
     /// <summary>Raised when the building is removed from the map.</summary>
     public event BuildingEvent.DestroyEvent? OnDestroy;
 
     /// <summary>
-    /// Shows a building chosen from the build menu as a preview near the middle of the window, where the player can place it.
+    /// Shows a new building of the given type on the map as a preview, so that the player can place it. Returns false if there is no free
+    /// space.
     /// </summary>
+    /// <remarks>The preview appears near the middle of the window.</remarks>
     /// <returns>Whether there is free space for the building. If not, the caller must cancel the construction.</returns>
     public virtual bool CreateFromMenu(string name)
     {
@@ -29,21 +31,25 @@ public partial class Building
         TileTouchHandler.PREVIEWED_ELEMENT = this;
         if (assetRules is { menuType: not MenuTabs.Decorations }
             && _tileManager2.GetTiles(this).Exists(tile => tile?.mapElement is { assetRules.isFloor: true }))
-            // Only floor was left to build on. Without this hint the player would wonder why the preview stands on a road.
+            // The only free space is covered with floor tiles. Without this hint, the player would wonder why the preview stands on a road.
             LogManager.Alert("no_room_on_grass_alert");
         return true;
     }
 
     /// <summary>
-    /// Starts the construction of a building that is shown as a preview. If resources are missing, offers them for gems and tries again
-    /// after the purchase.
+    /// Starts the construction of the building that the player has placed on the map, or offers the missing resources for gems.
     /// </summary>
-    /// <param name="args">The result of that purchase. Null at the first attempt.</param>
+    /// <remarks>After the purchase of missing resources, this method runs again.</remarks>
+    /// <param name="args">How the player has paid for missing resources. Null at the first attempt.</param>
+    /// <param name="selectIfNotLocked">
+    /// Whether to select the building afterwards. While the tutorial points at the building, it is always selected.
+    /// </param>
     public void Construct(BaseConfirmPopup.BasePopupArgs? args = null, bool selectIfNotLocked = true)
     {
         if (AchievementLoader.instance?.achievementSetter is { } achievements)
         {
-            // Removed first, because this method runs again after missing resources were bought, and the handler must be added only once.
+            // The handler is removed first, because this method runs again after the player has bought missing resources, and the handler
+            // must be added only once.
             StateChanged -= achievements.Building_StateChangedHandler;
             StateChanged += achievements.Building_StateChangedHandler;
         }
@@ -57,7 +63,7 @@ public partial class Building
         _cameraPan.lockForBuildingManipulation = false;
     }
 
-    /// <summary>Cancels the construction of a building that is shown as a preview, and removes it from the map.</summary>
+    /// <summary>Removes the preview of a new building from the map, because the building will not be built.</summary>
     public void CancelCreate()
     {
         if (isRemoved)
@@ -67,20 +73,24 @@ public partial class Building
         Leave();
     }
 
-    /// <summary>Finishes the construction or upgrade that is in progress, and reports it to the server.</summary>
+    /// <summary>
+    /// Finishes the current construction or upgrade, and reports to the server how many gems the player has paid for that.
+    /// </summary>
     /// <param name="gems">The gems that the player paid to finish it early, or 0.</param>
     /// <param name="setToOpening">Whether the player must still open the finished building with a tap. If not, it opens at once.</param>
     public virtual void FinishCreate(int gems, bool setToOpening)
     {
-        if (state == State.underConstruction) // A building without construction time is already open.
+        if (state == State.underConstruction) // A building without construction time is already open and stays in that state.
             state = setToOpening ? State.opening : State.normal;
         _player.buildings.TryAdd(id, this);
         SetPreviewModeStatus(false);
         Tell("OnCreateFinished", ("gems", gems), ("cgem", _player.pearl));
     }
 
-    /// <summary>Creates a building and finishes it at once, without asking the player where to place it.</summary>
-    /// <returns>Whether the building was created. False if there is no free space, or if the rules refuse it.</returns>
+    /// <summary>
+    /// Creates a building of the given type at a free position and finishes it at once. Returns false if there is no free space or the
+    /// game's rules do not allow the building.
+    /// </summary>
     public virtual bool CreateQuickly(string name, bool openAutomatically, bool moveCamera, bool zoomCamera)
     {
         CreateNewData(name);
@@ -106,10 +116,8 @@ public partial class Building
         DispatchMoveEvent(new(place, isBegin: false, isEnd: false, []));
     }
 
-    /// <summary>
-    /// Creates the data of a new building. Does not call Building.Init, which would already place the building on the map and change its
-    /// state.
-    /// </summary>
+    /// <summary>Creates the data of a new building of the given type, without placing the building on the map.</summary>
+    /// <remarks>Does not call Building.Init, which would already place the building on the map and change its state.</remarks>
     void CreateNewData(string name) =>
         base.Init(new BuildingData(ID_COUNTER, (int)GetType(name), (int)State.preview, 0, 0) { Variant = variation });
 
@@ -157,7 +165,7 @@ public partial class Building
             MenuData.instance.AddElement(rules.menuType);
         _tileManager2.PlaceByTransformPosition(this);
         ForgetTouch();
-        // Deselects every building, also this one, which has been selected since it was a preview.
+        // This deselects every building, including the new one, which has been selected since it was a preview.
         _sceneManager.DispatchEarthTouch(passTrainingLock: true);
         if (IsLockedForTraining())
         {
@@ -171,9 +179,9 @@ public partial class Building
     }
 
     /// <summary>
-    /// Offers the missing resources for gems while the preview stays on the map. If the player closes the popup without buying them, the
-    /// preview is removed.
+    /// Offers the missing resources for gems, and removes the preview of the new building if the player does not buy them.
     /// </summary>
+    /// <remarks>The preview stays on the map while the popup with the offer is open.</remarks>
     void OfferMissing()
     {
         var popup = BuyRequirementsPopup.Offer(constructionRequirements);
@@ -189,16 +197,15 @@ public partial class Building
         }
     }
 
-    /// <summary>
-    /// Removes the preview of a new building when the player closes the store, which opens if the player lacks gems for missing resources.
-    /// </summary>
+    /// <summary>Removes the preview of a new building if the player closes the store without having paid for the building.</summary>
+    /// <remarks>The store opens if the player lacks gems for missing resources.</remarks>
     void Navigator_PopHandler(Navigator sender, ScreenEvent.Args args)
     {
         if (args.type == Navigator.ScreenType.purchase && state == State.preview)
             CancelCreate();
     }
 
-    /// <summary>Opens the building at once if it has no construction time.</summary>
+    /// <summary>Opens the building at once if its construction takes no time.</summary>
     protected void OpenIfInstant()
     {
         if (constructionTime != 0)

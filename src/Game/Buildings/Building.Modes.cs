@@ -26,10 +26,8 @@ public partial class Building
         }
     }
 
-    /// <summary>
-    /// Whether the player is laying floor tiles. A touch then selects the element on the touched tile, even if the image of a building
-    /// covers the tile.
-    /// </summary>
+    /// <summary>Whether the player is laying floor tiles, such as roads.</summary>
+    /// <remarks>A touch then selects the element on the touched tile, even if the image of a building covers the tile.</remarks>
     public static bool EDIT_MODE_FLOOR
     {
         get => _EDIT_MODE_FLOOR;
@@ -37,19 +35,17 @@ public partial class Building
         {
             if (_EDIT_MODE_FLOOR == value)
                 return;
-            // Raised before the value changes, so handlers that read this property still get the old mode.
+            // The event is raised before the value changes, so that handlers which read this property still get the old mode.
             OnEditModeFloorChange.Raise(handler => handler(new(value)));
             _EDIT_MODE_FLOOR = value;
         }
     }
 
-    /// <summary>Whether the preview of a new building is on the map and waits for the player to confirm its position.</summary>
+    /// <summary>Whether a new building is shown on the map and waits for the player to confirm its position.</summary>
     public static bool PREVIEW_MODE => _PREVIEW_MODE;
 
-    /// <summary>
-    /// Resets the edit and preview modes, the ids for new buildings, and the building that was being placed or moved, before a new session
-    /// starts.
-    /// </summary>
+    /// <summary>Resets the static properties of this class, such as the edit mode, before a new session loads its city.</summary>
+    /// <remarks>Also resets the ids for new buildings, and the building that was being placed or moved.</remarks>
     public static void BeginSession()
     {
         ID_COUNTER = -1;

@@ -4,21 +4,23 @@ namespace Pellorin.Buildings;
 public partial class Building
 {
     /// <summary>
-    /// Special unlock levels. Buildings with the level <see cref="Unreachable"/> cannot be obtained. From the level <see
-    /// cref="NeverLocked"/> on, buildings never count as locked.
+    /// The unlock level of buildings that the player can never obtain, and the unlock level from which buildings are never locked.
     /// </summary>
     const int Unreachable = 500, NeverLocked = 1000;
 
-    /// <summary>The duration of the construction in progress, or else of the next upgrade, in seconds.</summary>
+    /// <summary>
+    /// How long the current construction or upgrade takes, in seconds. If there is none, how long the next upgrade will take.
+    /// </summary>
     public int constructionTime => GetVariable("constructionTime",
         ("level", new(Math.Max(0, state is State.underConstruction or State.opening ? level - 1 : level)))).AsInt;
 
-    /// <summary>The remaining construction time in seconds. Below 0 once the time is over.</summary>
+    /// <summary>The remaining construction time in seconds, or a negative number when the time is over.</summary>
     public int constructionRemainingTime => countdownRemaining;
 
     public Requirements constructionRequirements => GetRequirements("constructionRequirements");
 
-    /// <summary>The resources that the upgrade to the next level costs. Money is the last entry.</summary>
+    /// <summary>The resources and the money that the upgrade to the next level costs.</summary>
+    /// <remarks>Money is the last entry.</remarks>
     public Requirements upgradeRequirements
     {
         get
@@ -35,7 +37,7 @@ public partial class Building
 
     public int xpGain => GetVariable("xpGain", ("level", new(level))).AsInt;
 
-    /// <summary>The number of buildings of this type that the player may have at the current level, or -1 for no limit.</summary>
+    /// <summary>The number of buildings of this type that the player may have at the current player level, or -1 for no limit.</summary>
     public int constructionLimit => GetVariable("constructionLimit").AsInt;
 
     /// <summary>The population that the city needs for its first building of this type.</summary>
@@ -44,26 +46,26 @@ public partial class Building
     /// <summary>The population that the city needs for each further building of this type.</summary>
     public int requiredPopulation => GetVariable("requiredPopulation").AsInt;
 
-    /// <summary>The part of the building's price that the player gets back when selling it, from 0 to 1.</summary>
+    /// <summary>The part of the building's price, from 0 to 1, that the player gets back when selling the building.</summary>
     public float refundRate => GetVariable("refundRate").AsFloat;
 
     public bool upgradable => GetVariable("upgradable").AsBool;
 
     public int unlockLevel => _scriptEngine.GetBuildingUnlockLevel(typeString);
 
-    /// <summary>Whether the player's level is too low for this building.</summary>
+    /// <summary>Whether the player's level is too low to build or unlock this building.</summary>
     public bool locked => _player.level < unlockLevel && unlockLevel < NeverLocked;
 
     public bool isMaxedLevel => assetRules is { } rules && level >= rules.numLevels;
 
-    /// <summary>
-    /// The level that unlocks this building, as text for the player. For buildings that cannot be obtained, a phrase instead of a number.
-    /// </summary>
+    /// <summary>The player level that unlocks this building, as text. For a building that cannot be obtained, the text says so.</summary>
     public string unlockLevelText => unlockLevel == Unreachable
         ? _localization.GetString("unreachable_buildings_unlock_level")
         : unlockLevel.ToString();
 
-    /// <summary>Returns an attribute that the game's rules define for this building, such as a cost or a time.</summary>
+    /// <summary>
+    /// Returns the named value that the game's rules calculate for this building, such as "constructionTime", from the given variables.
+    /// </summary>
     public Variant GetVariable(string varName, params ReadOnlySpan<(string Name, Variant Value)> variables)
     {
         var question = new ExecutionContext(typeString, this);
@@ -73,19 +75,20 @@ public partial class Building
     }
 
 
-    /// <summary>Returns how many collections an animal needs in total to reach its next level. 0 if it is fully grown.</summary>
+    /// <summary>
+    /// Returns how many times in total the player must collect from this animal to bring it to its next level, or 0 if the animal is fully
+    /// grown.
+    /// </summary>
     public int GetNextInteractCountCheckpoint() => GetCheckpoint("@nextInteractCheckpoint", interactCount);
 
-    /// <summary>Returns how many collections an animal needed in total to reach its current level.</summary>
+    /// <summary>Returns how many times in total the player had to collect from this animal to bring it to its current level.</summary>
     public int GetPreviousInteractCountCheckpoint() => GetCheckpoint("@previousInteractCheckpoint", interactCount);
 
-    /// <summary>Whether the latest collection brought an animal to a new level.</summary>
+    /// <summary>Whether this animal has reached a new level because the player has just collected from it.</summary>
     public bool CheckIfAtInteractCountCheckpoint() => GetCheckpoint("@nextInteractCheckpoint", interactCount - 1) == interactCount;
 
-    /// <summary>
-    /// Evaluates the rules as if the player did not have this building yet. Prices and times may rise with the number of buildings of a
-    /// type.
-    /// </summary>
+    /// <summary>Calls the given function as if the player did not have this building yet, and returns its result.</summary>
+    /// <remarks>In the game's rules, prices and times may rise with the number of buildings of a type.</remarks>
     protected T EvaluateWithoutThis<T>(Func<T> ask)
     {
         var counts = _player.buildingCount;
@@ -102,7 +105,9 @@ public partial class Building
         }
     }
 
-    /// <summary>Creates the context in which the rules check or execute an event of this building, such as "OnUpgrade".</summary>
+    /// <summary>
+    /// Creates the context that the game's rules need to check or execute the named event of this building, such as "OnUpgrade".
+    /// </summary>
     protected ExecutionContext About(string eventName) => new(typeString, this, eventName);
 
     Requirements GetRequirements(string name) => GetVariable(name).AsMap is { } map ? new(map) : [];

@@ -5,7 +5,7 @@ public partial class Building
 {
     public bool selected { get; private set; }
 
-    /// <summary>Selects the building after a tap or a long press.</summary>
+    /// <summary>Selects the building after a tap or a long press. Returns whether a subclass may now open its own screen.</summary>
     /// <returns>
     /// Whether a subclass may now open its own screen: the building is selected and finished, the game is not in edit mode, and no other
     /// screen was opened.
@@ -18,8 +18,8 @@ public partial class Building
             return false;
         }
         isStationary = holdSelect &= !_trainingManager.locked;
-        // Normally only a building that is not selected can be selected. A building that the tutorial locks must already be selected,
-        // because the tutorial selects such a building again.
+        // A building that is already selected cannot be selected again. A building that the tutorial points at is the exception: it must
+        // already be selected, because the tutorial selects it a second time.
         if (selected != IsLockedForTraining() || holdSelect && !CanStationarySelect())
             return false;
         if (locked && holdSelect && level == 0)
@@ -35,7 +35,8 @@ public partial class Building
             state = State.normal;
             selected = false;
             DispatchSelectEvent(false, holdSelect);
-            // The tap has opened the finished building. A second tap that follows at once was not meant for what appears now.
+            // The tap has opened the finished building. If the player taps again at once, the second tap was not meant for the screen or
+            // popup that appears now.
             App.Ui.IgnoreLatePresses();
             return false;
         }

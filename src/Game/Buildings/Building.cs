@@ -1,17 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// An element of the player's city: a building, but also land, a road or a tree. The game's rules read and write its public properties by
-/// name, so they must not be renamed.
-/// </summary>
+/// <summary>An element of the player's city: a building, but also land, a road or a tree.</summary>
+/// <remarks>The game's rules read and write the public properties by name, so the properties must not be renamed.</remarks>
 public partial class Building : MapElement, IContext
 {
     public enum State { none = -1, normal = 0, underConstruction = 1, opening = 2, preview = 4 }
 
-    /// <summary>
-    /// The id for the next building that the player creates. Ids of new buildings are negative and count down, because the server does not
-    /// know these buildings yet.
-    /// </summary>
+    /// <summary>The id for the next building that the player creates, a negative number that counts down.</summary>
+    /// <remarks>Negative ids are for buildings that the server does not know yet.</remarks>
     public static int ID_COUNTER { get; set; } = -1;
 
     readonly Context context;
@@ -36,19 +32,17 @@ public partial class Building : MapElement, IContext
         }
     } = State.none;
 
-    /// <summary>The building's state as a number, for the game's rules.</summary>
+    /// <summary>The building's state as a number, which the game's rules can read.</summary>
     public int status => (int)state;
 
-    /// <summary>The building's level. 0 if the player has not built or unlocked it yet.</summary>
+    /// <summary>The building's level, or 0 if the player has not built or unlocked the building yet.</summary>
     public int level { get; set; }
 
     /// <summary>The number of times that the player has collected products from this building.</summary>
     public int interactCount { get; set; }
 
-    /// <summary>
-    /// Connects the building to its data and places it on the map. A building type that this version of the game does not know becomes an
-    /// "unknown building".
-    /// </summary>
+    /// <summary>Connects the building to its saved data and places it on the map.</summary>
+    /// <remarks>A building type that this version of the game does not know becomes an "unknown building".</remarks>
     public override void Init(BuildingData? buildingData)
     {
         if (buildingData != null && !_player.buildingCount.Contains((Type)buildingData.Type))
@@ -66,7 +60,8 @@ public partial class Building : MapElement, IContext
 
     public void setVariable(string varName, Variant value) => context.setVariable(varName, value);
 
-    // Does not call the base method, which provides hooks for the loading of a session. Buildings are created after that and need none.
+    // This override does not call the base method, which only provides hooks for the loading of a session. Buildings are created later and
+    // need no hooks.
     protected override Task OnCreated()
     {
         StateChanged += StateChangeHandler;

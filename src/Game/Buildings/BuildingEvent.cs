@@ -34,11 +34,13 @@ public static class BuildingEvent
 
     public sealed record LevelEventArgs(int level);
 
-    /// <summary>The new position of a map element that the player is moving.</summary>
+    /// <summary>
+    /// The new position of a map element that the player is moving, and whether the element may stand on each of the tiles below it.
+    /// </summary>
     /// <param name="grids">For each tile below the map element, whether the element may stand there.</param>
     public sealed record MoveEventArgs(Vector3 position, bool isBegin, bool isEnd, List<bool> grids);
 
-    /// <summary>Describes whether a map element was selected or deselected.</summary>
+    /// <summary>Describes whether a map element was selected or deselected, and whether a long press selected it.</summary>
     /// <param name="isLong">Whether a long press selected the map element, which lifts it so that the player can move it.</param>
     public sealed record SelectEventArgs(bool isSelected, bool isLong);
 

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Adds a building that every city should have to an older city that lacks it.</summary>
+/// <summary>Adds a building of the given type to a city that was created before every city had such a building.</summary>
 /// <param name="buildingName">The building type.</param>
 /// <param name="isMigrationNecessary">Whether the city lacks the building.</param>
 public sealed class BuildingMigration(string buildingName, Func<bool> isMigrationNecessary)
@@ -8,12 +8,10 @@ public sealed class BuildingMigration(string buildingName, Func<bool> isMigratio
     readonly MenuBuildingData buildingData =
         MenuData.GetMenuItem(AppController.instance!.assetsData.buildings.First(rules => rules.name == buildingName));
 
-    /// <summary>Called after the attempt to create the missing building, even if the attempt failed.</summary>
+    /// <summary>Called after the attempt to create the missing building, whether or not the building could be created.</summary>
     public Action? MigrateCallback { get; init; }
 
-    /// <summary>
-    /// Whether the new building is already open when the player first sees it. If not, the player has to open it with a tap.
-    /// </summary>
+    /// <summary>Whether the new building is open at once. If not, the player has to open it with a tap.</summary>
     public bool openAutomatically { get; init; } = true;
 
     public bool moveCameraToBuilding { get; init; }

@@ -1,8 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The values that the game's rules define for a building type. The server's JavaScript program reads these properties by name.
-/// </summary>
+/// <summary>A building type with its costs, times and limits from the game's rules, for the server's JavaScript program.</summary>
+/// <remarks>The program reads these properties by name, so they must not be renamed.</remarks>
 public sealed class BuildingType(int type)
 {
     bool? _isSingleFactory;
@@ -20,7 +19,7 @@ public sealed class BuildingType(int type)
 
     public int unlockLevel => _unlockLevel ??= ScriptEngine.instance!.GetBuildingUnlockLevel(name);
 
-    /// <summary>The number of buildings of this type that the player may have, or -1 for no limit.</summary>
+    /// <summary>The number of buildings of this type that the player may have at the current player level, or -1 for no limit.</summary>
     public int constructionLimit => _constructionLimit ??= Ask("@constructionLimit").AsInt;
 
     /// <summary>The time that it takes to construct a new building of this type, in seconds.</summary>

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Shows a tooltip for the item that it is attached to, when the player taps the item or rests the mouse on it.</summary>
+/// <summary>Shows a tooltip for an item when the player taps the item or rests the mouse on it.</summary>
 public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     : BaseUIToolTipTrigger(toolTipItem), IPointerDown, IPointerEnter, IPointerExit
 {
@@ -9,20 +9,17 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     PointerEvent? mouse;
 
     /// <summary>
-    /// The position of the mouse if the item appeared under the resting mouse. No tooltip opens until the mouse moves away from there. Null
-    /// if the mouse moved to the item.
+    /// The position of the resting mouse below which the item has appeared, or null if the player moved the mouse to the item.
     /// </summary>
+    /// <remarks>No tooltip opens until the mouse moves away from this position.</remarks>
     Vector2? still;
 
-    /// <summary>
-    /// Whether the mouse came with its button pressed, for example in a drag. No tooltip opens until the button is released and the mouse
-    /// moves again.
-    /// </summary>
+    /// <summary>Whether the mouse button was already pressed when the mouse reached the item, for example in a drag.</summary>
+    /// <remarks>No tooltip opens until the button is released and the mouse moves again.</remarks>
     bool isCarrying;
 
-    /// <summary>
-    /// The item that the tooltip describes. Rows of lists need not set it, because their triggers read the item from the row.
-    /// </summary>
+    /// <summary>The item that the tooltip describes.</summary>
+    /// <remarks>Triggers in rows of a list need not set it, because they read the item from the row.</remarks>
     public object? Item { get; set; }
 
     public void OnPointerEnter(PointerEvent pointer)
@@ -56,10 +53,11 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
             base.OnPointerUp(pointer);
     }
 
-    /// <summary>Whether the item is still below the resting mouse. The item may have closed or scrolled away in the meantime.</summary>
+    /// <summary>Whether the item is still below the resting mouse, and was not closed or scrolled away.</summary>
     bool IsBelowMouse => App.Ui.ObjectAt(mouse!.Position)?.GetInParents<ItemTooltipTrigger>() == this;
 
-    /// <summary>Whether the item is itself part of a tooltip, which its own tooltip would replace.</summary>
+    /// <summary>Whether the item is itself shown in a tooltip.</summary>
+    /// <remarks>The item's own tooltip would replace that tooltip.</remarks>
     bool IsInTooltip => SceneObject.GetInParents<BaseTooltip>() != null;
 
     void ShowTooltipForMouse()
@@ -78,7 +76,8 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
         _tooltipManager.ShowToolTip(this, data);
     }
 
-    /// <summary>Reads the item that the tooltip describes. Triggers on rows of a list get the item from the row.</summary>
+    /// <summary>Determines the item that the tooltip describes, before the tooltip opens.</summary>
+    /// <remarks>Triggers on rows of a list get the item from the row.</remarks>
     protected virtual void SetData() => data = Item;
 }
 
@@ -91,17 +90,15 @@ public class RequirementItemTooltipTrigger : ItemTooltipTrigger
 /// <summary>Shows the tooltip of an item that an order requires.</summary>
 public class OrderRequirementTooltipTrigger : RequirementItemTooltipTrigger;
 
-/// <summary>
-/// Shows the tooltip of a product that a factory with a queue can make. A tap shows the same tooltip as the start of a drag.
-/// </summary>
+/// <summary>Shows the tooltip of a product in a factory's list of available products.</summary>
+/// <remarks>Used for factories with a queue. A tap shows the same tooltip as the start of a drag.</remarks>
 public sealed class ProductItemTooltipTrigger() : ItemTooltipTrigger(nameof(SingleFactoryResourceTooltip))
 {
     protected override void SetData() => data = Get<FactoryAvailabledQueueItemRenderer>()?.product;
 }
 
 /// <summary>
-/// Shows the tooltip of an item that a new player level has unlocked. The tooltip has no button that would lead away from the level-up
-/// popup.
+/// Shows the tooltip of an item that a new player level has unlocked, without the buttons that would close the level-up popup.
 /// </summary>
 public sealed class LevelupProductItemTooltipTrigger : OrderRequirementTooltipTrigger
 {
@@ -114,7 +111,7 @@ public sealed class LevelupBuildingItemTooltipTrigger() : ItemTooltipTrigger(nam
     protected override void SetData() => data = Get<LevelupBuildingItemRenderer>()?.dataInfo;
 }
 
-/// <summary>Shows the tooltip of an item after a long press. Used for items on which a tap does something else.</summary>
+/// <summary>Shows the tooltip of an item after a long press, because a tap on the item does something else.</summary>
 public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
     const float HoldSeconds = 0.4f;
@@ -142,7 +139,7 @@ public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
     }
 }
 
-/// <summary>Shows the tooltip of an item in the warehouse after a long press. A tap would sell the item.</summary>
+/// <summary>Shows the tooltip of an item in the warehouse after a long press, because a tap opens an offer to sell the item.</summary>
 public sealed class StorageItemTooltipTrigger : HeldItemTooltipTrigger
 {
     protected override void SetData() => data = Get<StorageItemRenderer>()?._data?.product;

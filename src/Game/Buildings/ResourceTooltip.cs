@@ -1,9 +1,9 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// The tooltip of an item. It shows which building produces the item, how long that takes, and which level unlocks it. Buttons lead to the
-/// building's description and to its position in the city.
+/// The tooltip of an item, which shows the building that produces the item, the production time and the player level that unlocks the item.
 /// </summary>
+/// <remarks>Buttons lead to the building's description and to its position in the city.</remarks>
 public sealed class ResourceTooltip : BaseTooltip
 {
     readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();
@@ -13,10 +13,8 @@ public sealed class ResourceTooltip : BaseTooltip
     BuildingsRules? currentBuilding;
     MapElement.Type buildingType = (MapElement.Type)(-1);
 
-    /// <summary>
-    /// Whether the tooltip's buttons may close the current screens and lead to the building. False for money, and for items in the level-up
-    /// popup.
-    /// </summary>
+    /// <summary>Whether the buttons of the tooltip can lead to the building that produces the item.</summary>
+    /// <remarks>The buttons close the current screens. They are disabled for money, and for items in the level-up popup.</remarks>
     bool allowHelpScreen;
 
     public static SceneObject Build()

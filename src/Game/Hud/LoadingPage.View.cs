@@ -7,7 +7,7 @@ public sealed partial class LoadingPage : ILateFrameHook
     const float LandScale = 0.82f;
 
     /// <summary>
-    /// The drawings on the floating piece of land, from back to front. X and Z are the position of a drawing's middle, in tiles.
+    /// The drawings on the loading page's floating island, from back to front, with the positions of their middles in tiles.
     /// </summary>
     static readonly (string Name, float X, float Z)[] town =
     [
@@ -15,7 +15,8 @@ public sealed partial class LoadingPage : ILateFrameHook
         ("garden", 6.2f, 1.8f),
     ];
 
-    /// <summary>All planets and buildings on the loading page. Each object has the same name as its drawing.</summary>
+    /// <summary>The scene objects of all planets and buildings on the loading page.</summary>
+    /// <remarks>Each object has the same name as its drawing.</remarks>
     readonly List<SceneObject> things = [];
 
     readonly Slider slider = new() { Interactable = false, DisabledColor = Color.White };
@@ -51,10 +52,7 @@ public sealed partial class LoadingPage : ILateFrameHook
         };
     }
 
-    /// <summary>
-    /// Arranges the page for the shape of the window: the texts are beside the floating island, or below it if the window is taller than
-    /// wide.
-    /// </summary>
+    /// <summary>Places the loading page's texts beside the floating island, or below it if the window is taller than wide.</summary>
     public void OnLateFrame()
     {
         var window = SceneObject.Box.ActualSize;
@@ -66,9 +64,10 @@ public sealed partial class LoadingPage : ILateFrameHook
         words.Box.AnchoredPosition = becomesHigh ? new(0, -310) : new(-325, 10);
     }
 
-    /// <summary>
-    /// Creates a planet that drifts slowly to and fro. Its position is given for a window of the design size, and scales with the window.
-    /// </summary>
+    /// <summary>Creates a planet that drifts slowly up and down on the loading page.</summary>
+    /// <remarks>The position of the planet is given for a window of the design size, and scales with the window.</remarks>
+    /// <param name="x">The horizontal distance from the middle of the page, in design units.</param>
+    /// <param name="y">The vertical distance from the middle of the page, in design units.</param>
     /// <param name="way">The distance of the drift, in design units. Planets that should appear near need a longer distance.</param>
     SceneObject Planet(string name, float x, float y, float size, float way, float seconds)
     {
@@ -100,10 +99,8 @@ public sealed partial class LoadingPage : ILateFrameHook
         return thing;
     }
 
-    /// <summary>
-    /// Draws the planets and buildings of the loading page on other threads, and then lets them appear one by one. The sky is visible from
-    /// the start.
-    /// </summary>
+    /// <summary>Draws the planets and buildings of the loading page, and then lets them appear one by one.</summary>
+    /// <remarks>They are drawn on other threads. The sky is visible from the start.</remarks>
     async Task ShowThings()
     {
         const ResourceManager.SkeletonType Map = ResourceManager.SkeletonType.map;
@@ -141,7 +138,7 @@ public sealed partial class LoadingPage : ILateFrameHook
             {
                 Kit.Picture("bar-back"),
                 slider,
-                // The fill extends beyond its value, so that its round end is visible from the start.
+                // The filled part of the bar is longer than its value, so that its round end is visible from the start.
                 new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
                 {
                     (slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }),

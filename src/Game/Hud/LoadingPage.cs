@@ -2,9 +2,8 @@ using static Pellorin.Core.AppController.LoadingStates;
 
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The page that covers the game while a session is loading. When the city has loaded, the page removes itself and the game starts.
-/// </summary>
+/// <summary>The page that covers the game while a session is loading.</summary>
+/// <remarks>When the city has loaded, the page removes itself and the game starts.</remarks>
 public sealed partial class LoadingPage : DravelObject
 {
     /// <summary>The loading progress that the page has last shown.</summary>
@@ -37,7 +36,7 @@ public sealed partial class LoadingPage : DravelObject
     {
         versionText.Text = _localization.GetNumbers(_appController.bundleVersion, extended: false);
         ShowTip();
-        Delay(CheckBackgroundMusic, 0.2f); // The page must appear before the music is loaded.
+        Delay(CheckBackgroundMusic, 0.2f); // Load the music a moment later, so that the page appears first.
         _appController.StateChanged += AppController_StateChangedHandler;
         stories = _localization.GetIndexedKeysEndIndex("loading_story_", 0, out var last)
             ? [.. Enumerable.Range(0, last + 1).Select(i => _localization.GetString("loading_story_" + i))]
@@ -58,10 +57,8 @@ public sealed partial class LoadingPage : DravelObject
         tip.Active = !isRetrying;
     }
 
-    /// <summary>
-    /// Shows the new state of the loading process, and removes the page after the last state. A new page ignores the first state, because
-    /// its progress is 0.
-    /// </summary>
+    /// <summary>Shows the new state of the loading process, and removes the page after the last state.</summary>
+    /// <remarks>A new page ignores the first state, because its progress is 0.</remarks>
     void AppController_StateChangedHandler(AppController sender, Events.StateChangeEventArgs args)
     {
         if (args.progress == progress || args.loadingState > loaded)
@@ -86,7 +83,7 @@ public sealed partial class LoadingPage : DravelObject
             updateSliderValue(fraction * slider.Max, seconds, stutter: true);
     }
 
-    /// <summary>Returns the value of the progress bar for a loading state.</summary>
+    /// <summary>Returns how far the progress bar is filled in a loading state.</summary>
     /// <returns>The filled share of the bar, and the time in seconds that the bar takes to reach it.</returns>
     static (float Fraction, float Seconds) getLoadPercentageForState(AppController.LoadingStates state) => state switch
     {
@@ -100,7 +97,7 @@ public sealed partial class LoadingPage : DravelObject
         _ => (0, 0),
     };
 
-    /// <summary>Moves the progress bar to a new value.</summary>
+    /// <summary>Moves the progress bar to a new value within a number of seconds.</summary>
     /// <param name="stutter">Whether the bar moves in irregular steps, like real progress.</param>
     void updateSliderValue(float val, float duration, bool stutter)
     {
@@ -165,12 +162,11 @@ public sealed partial class LoadingPage : DravelObject
         Delay(Killed, 0.05f);
     }
 
-    /// <summary>
-    /// Removes the loading page and starts the game. The method is static, because the page no longer exists after its scene is unloaded.
-    /// </summary>
+    /// <summary>Removes the loading page and starts the game.</summary>
+    /// <remarks>The method is static, because the page no longer exists after its scene is unloaded.</remarks>
     static void Killed()
     {
-        // Get the controller first. If a reload has started, the controller is destroyed together with the scene.
+        // Get the controller before the scene is unloaded. If a reload has started, the controller is destroyed together with the scene.
         var controller = _appController;
         App.Scenes.Unload("loading");
         controller.ChangeState(loaderKilled);
@@ -178,10 +174,8 @@ public sealed partial class LoadingPage : DravelObject
             MapVisitBlurHandler.instance?.StartFadeInAnimation();
     }
 
-    /// <summary>
-    /// Called at the next reload, when the session's AppController is destroyed. After a completed start this page no longer exists by
-    /// then.
-    /// </summary>
+    /// <summary>Called when a reload destroys the session's AppController, to show the loading progress of the next session.</summary>
+    /// <remarks>After a completed start, this page no longer exists by then.</remarks>
     void Instance_OnDestroyEnd(SceneObject sender)
     {
         _appController.OnDestroyEnd -= Instance_OnDestroyEnd;

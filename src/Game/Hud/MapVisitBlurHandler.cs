@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Darkens the city before the player visits another one, and fades in the new city after it has loaded.</summary>
+/// <summary>Darkens the screen before the player visits another city, and fades in that city after it has loaded.</summary>
 public sealed class MapVisitBlurHandler : DravelObject
 {
     const float fadeOutAnimationDuration = 0.5f, fadeInAnimationDuration = 0.8f;
@@ -22,14 +22,16 @@ public sealed class MapVisitBlurHandler : DravelObject
         };
     }
 
-    /// <summary>Darkens the screen before the city is removed. The screen stays dark afterwards.</summary>
+    /// <summary>Darkens the screen before the current city is removed.</summary>
+    /// <remarks>The screen stays dark until <see cref="StartFadeInAnimation"/> is called.</remarks>
     public void StartFadeOutAnimation()
     {
         overlay.CatchesTouches = true;
         Play(fadeOutAnimationDuration, value => (value, QualityManager.Quality == GameQuality.High ? value : 0));
     }
 
-    /// <summary>Fades in the city that has just loaded. The player can already use the city while it appears.</summary>
+    /// <summary>Fades in the city that has just loaded.</summary>
+    /// <remarks>The player can already use the city while it appears.</remarks>
     public void StartFadeInAnimation()
     {
         overlay.CatchesTouches = false;
@@ -37,7 +39,7 @@ public sealed class MapVisitBlurHandler : DravelObject
         Play(fadeInAnimationDuration, value => (1 - value, 0), () => overlay.SceneObject.Active = false);
     }
 
-    /// <summary>Animates the darkness and the blur of the overlay.</summary>
+    /// <summary>Animates the darkness and the blur of the overlay that covers the city.</summary>
     /// <param name="look">Returns the darkness and the blur for the elapsed share of the time. All values are between 0 and 1.</param>
     void Play(float seconds, Func<float, (float, float)> look, Action? onEnd = null)
     {

@@ -1,6 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>Draws a sky full of twinkling stars, which drift slowly to the right. Large stars move faster than small ones.</summary>
+/// <summary>Draws a sky full of twinkling stars, which drift slowly to the right.</summary>
+/// <remarks>Large stars move faster than small ones.</remarks>
 sealed class Stars : Graphic
 {
     /// <summary>The speed at which large stars drift, as a share of the sky's width per second.</summary>

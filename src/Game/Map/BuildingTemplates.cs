@@ -1,20 +1,18 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Registers the templates from which buildings, ships and creatures are created, and returns the template name for a building type.
-/// </summary>
+/// <summary>Registers the templates from which buildings, ships and creatures are created.</summary>
+/// <remarks>Also returns the template name for a building type.</remarks>
 static class BuildingTemplates
 {
-    /// <summary>
-    /// The drawing order of ships. They lie off the western edge of the land and appear behind everything that stands there.
-    /// </summary>
+    /// <summary>The drawing order of ships, which makes them appear behind everything on the land.</summary>
+    /// <remarks>Ships lie off the western edge of the land.</remarks>
     const int ShipOrder = -100;
 
     /// <summary>The drawing order of flying birds, in front of everything on the ground.</summary>
     const int BirdOrder = 1000;
 
     /// <summary>
-    /// The template name and the constructor of each service building type that has its own class, such as the warehouse.
+    /// The template name and the constructor for each type of service building, such as the warehouse, that has its own class.
     /// </summary>
     static readonly Dictionary<MapElement.Type, (string Template, Func<Building> Make)> supports = new()
     {
@@ -164,10 +162,8 @@ static class BuildingTemplates
         Templates.Add("FactoryAgriculture*Prefab", _ => Body(new Factory2(), new AgricultureDecorator()));
     }
 
-    /// <summary>
-    /// Returns the template name for a new building of the given type. A building that is loaded from the player's data uses the same
-    /// template.
-    /// </summary>
+    /// <summary>Returns the name of the template from which buildings of the given type are created.</summary>
+    /// <remarks>Buildings that are loaded from the player's data use the same template as new ones.</remarks>
     public static string For(MapElement.Type type) => SceneManager.GetBuildingFamily((int)type) switch
     {
         SceneManager.BuildingFamily.factory => ForFactory((int)type),
@@ -190,10 +186,11 @@ static class BuildingTemplates
 
     public static string ForResidency(int type) => $"Residency{(MapElement.Type)type}Prefab";
 
-    /// <summary>
-    /// Returns the template name for a factory type. The name contains "Queued" for laboratories, which have a production queue,
-    /// "Agriculture" for fields, which offer several products, and "Single" for animal homes.
-    /// </summary>
+    /// <summary>Returns the template name for a factory type, such as "FactorySinglepandaPrefab" for the home of the pandas.</summary>
+    /// <remarks>
+    /// The name contains "Queued" for laboratories, which have a production queue, "Agriculture" for fields, which offer several products,
+    /// and "Single" for animal homes.
+    /// </remarks>
     public static string ForFactory(int type)
     {
         var name = ((MapElement.Type)type).ToString();
@@ -204,7 +201,7 @@ static class BuildingTemplates
         return $"Factory{form}{name}Prefab";
     }
 
-    /// <summary>Creates the object of a ship. The ship stays hidden until it arrives at the harbor.</summary>
+    /// <summary>Creates the scene object of a ship, which stays hidden until the ship arrives at the harbor.</summary>
     static SceneObject Ship(ShipElement ship, ShipDecorator decorator)
     {
         var skeleton = new FixedSkeletonAnimation
@@ -230,7 +227,7 @@ static class BuildingTemplates
 
     static Sprite? Star(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 
-    /// <summary>Creates the object of a building that has a body and can be covered, for example by a construction site.</summary>
+    /// <summary>Creates the scene object of a building, with the construction site or gift box that can cover it.</summary>
     /// <param name="building">The building component.</param>
     /// <param name="decorator">The component that displays the building, or null for the standard one.</param>
     /// <param name="balloon">

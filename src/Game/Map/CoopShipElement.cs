@@ -1,8 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// The tribe ship on the map, which the members of a tribe load together during a tribe race. Selecting it opens its screen.
-/// </summary>
+/// <summary>The tribe ship on the map, which the members of a tribe load together during a tribe race.</summary>
+/// <remarks>Selecting the ship opens its screen.</remarks>
 public sealed class CoopShipElement : ShipElement
 {
     public override void RefreshData() => harbor?.coopShip.RefreshData();
@@ -25,10 +24,10 @@ public sealed class CoopShipElement : ShipElement
         return true;
     }
 
-    /// <summary>
-    /// Changes the state of the ship. Once the ship starts to leave, it ignores further state changes from the race, because they are meant
-    /// for the next ship.
-    /// </summary>
+    /// <summary>Changes the state of the tribe ship, for example when it arrives or leaves.</summary>
+    /// <remarks>
+    /// Once the ship starts to leave, it ignores further state changes from the race, because they are meant for the next ship.
+    /// </remarks>
     public override void ChangeState(AnimationState newState)
     {
         if (newState == AnimationState.closing)

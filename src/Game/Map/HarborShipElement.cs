@@ -1,6 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>The trade ship on the map. It belongs to a league that no server offers yet, so the ship never appears.</summary>
+/// <summary>The trade ship on the map, which currently never appears.</summary>
+/// <remarks>The ship belongs to a league that no server offers yet.</remarks>
 public sealed class HarborShipElement : ShipElement
 {
     public override void RefreshData() => harbor?.harborShip.RefreshData();

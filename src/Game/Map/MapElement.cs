@@ -1,8 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// An element on the city's map: a building, a ship, a creature or a piece of land. Decorators on the same object display it.
-/// </summary>
+/// <summary>An element on the city's map: a building, a ship, a creature or a piece of land.</summary>
+/// <remarks>Decorators on the same object display the element.</remarks>
 public abstract partial class MapElement : LoadingStateHandler
 {
     // Walking creatures take one tile, and the rules define no size for them.
@@ -21,24 +20,24 @@ public abstract partial class MapElement : LoadingStateHandler
         remove => Subscribers.Remove(ref selected, value);
     }
 
-    /// <summary>
-    /// The element's number on the server. Negative if the server does not know the element yet, and 0 for all land that belongs to the
-    /// player.
-    /// </summary>
+    /// <summary>The number by which the server identifies the element.</summary>
+    /// <remarks>Negative if the server does not know the element yet, and 0 for all land that belongs to the player.</remarks>
     public int id { get; set; }
 
     public Type type { get; set; } = Type.none;
 
-    /// <summary>The name of the element's type. Its scene object and its instance in the game's rules have the same name.</summary>
+    /// <summary>The name of the element's type.</summary>
+    /// <remarks>The element's scene object and its instance in the game's rules have the same name.</remarks>
     public string typeString { get; set; } = nameof(Type.none);
 
-    /// <summary>The number of the element's appearance. If the last digit is 1, the element is mirrored.</summary>
+    /// <summary>The number of the element's appearance, which ends with 1 if the element is mirrored.</summary>
     public int variation { get; set; } = 30;
 
     /// <summary>Whether the player has lifted the element with a long press in order to move it.</summary>
     public bool isStationary { get; set; }
 
-    /// <summary>The server's record of the element. X and Y are the covered tile with the smallest x and z.</summary>
+    /// <summary>The server's record of the element, including its position on the map.</summary>
+    /// <remarks>X and Y are the covered tile with the smallest x and z.</remarks>
     public BuildingData? buildingData { get; protected set; }
 
     /// <summary>The width and depth of the element's footprint, in tiles.</summary>
@@ -54,10 +53,11 @@ public abstract partial class MapElement : LoadingStateHandler
         }
     }
 
-    /// <summary>
-    /// The presentation settings for the element's type, such as its sounds and its place in the build menu. Null for ships, the
-    /// lighthouse, and elements without a type.
-    /// </summary>
+    /// <summary>The presentation settings for the element's type, such as its sounds, or null if the type has none.</summary>
+    /// <remarks>
+    /// The settings also contain the element's place in the build menu. Ships, the lighthouse, and elements without a type have no
+    /// settings.
+    /// </remarks>
     public BuildingsRules? assetRules => field ??= type is Type.none or >= Type.harborShip and <= Type.lighthouse ? null
         : AppController.instance?.assetsData.GetBuilding(type);
 
@@ -67,12 +67,13 @@ public abstract partial class MapElement : LoadingStateHandler
     /// <summary>Whether the element is a piece of land, on which other elements can stand.</summary>
     internal bool isLand => type == Type.platform || isExtension;
 
-    /// <summary>Returns the element type with the given name. Throws an exception if there is none.</summary>
+    /// <summary>Returns the element type with the given name, and throws an exception if there is none.</summary>
     public static Type GetType(string name) => Enum.Parse<Type>(name);
 
     public static Type[] GetAllTypes() => Enum.GetValues<Type>();
 
-    /// <summary>Connects the element to its record from the server, and takes over the record's id, type and appearance.</summary>
+    /// <summary>Connects the element to its record from the server.</summary>
+    /// <remarks>The element takes over the record's id, type and appearance.</remarks>
     public virtual void Init(BuildingData? buildingData)
     {
         this.buildingData = buildingData;
@@ -84,7 +85,7 @@ public abstract partial class MapElement : LoadingStateHandler
         variation = buildingData.Variant;
     }
 
-    /// <summary>Selects the element after a tap or a long press.</summary>
+    /// <summary>Selects the element after a tap or a long press, and returns whether it is now selected.</summary>
     /// <param name="holdSelect">Whether it was a long press, which lifts the element in order to move it.</param>
     public virtual bool Select(bool holdSelect) => false;
 
@@ -114,13 +115,14 @@ public abstract partial class MapElement : LoadingStateHandler
         this.selected.Raise(handler => handler(this, new(selected, isStationary)));
     }
 
-    /// <summary>
-    /// Sends an event about this element to the server, with the element's id as the first detail. Sends nothing while the player visits
-    /// another city.
-    /// </summary>
+    /// <summary>Sends an event about this element to the server.</summary>
+    /// <remarks>The element's id is the first detail of the event. Sends nothing while the player visits another city.</remarks>
+    /// <param name="eventName">The type of the event.</param>
+    /// <param name="details">The names and values of further details.</param>
     public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details)
     {
-        if (!AppController.MAP_VISIT) // An element of the player's own city may have the same id.
+        // While the player visits another city, send nothing: an element of the player's own city may have the same id.
+        if (!AppController.MAP_VISIT)
             _networkManager.Tell(eventName, [("buildingId", id), .. details]);
     }
 
@@ -133,7 +135,8 @@ public abstract partial class MapElement : LoadingStateHandler
         buildingData.Variant = variation;
     }
 
-    /// <summary>Mirrors the element. The server receives the new appearance when the element is deselected.</summary>
+    /// <summary>Mirrors the element on the map.</summary>
+    /// <remarks>The server receives the new appearance when the element is deselected.</remarks>
     public void DispatchRotateEvent()
     {
         variation = variation / 10 * 10 + (variation % 10 == 0 ? 1 : 0);
@@ -142,10 +145,8 @@ public abstract partial class MapElement : LoadingStateHandler
 
     public void VariationChangeEventFire() => VariationChange.Raise(handler => handler(this, new(variation)));
 
-    /// <summary>
-    /// Whether the tutorial currently prevents the player from selecting this element. The tutorial blocks all elements that it does not
-    /// point at.
-    /// </summary>
+    /// <summary>Whether the tutorial currently prevents the player from selecting this element.</summary>
+    /// <remarks>The tutorial blocks all elements that it does not point at.</remarks>
     public bool IsLockedForTraining() => TrainingManager.IsLocked && Get<TrainingFocusListener>() is not { arrowExists: true };
 
     int GetRule(string name) => _scriptEngine.GetVariable(name, new(typeString)).AsInt;

@@ -3,7 +3,7 @@ namespace Pellorin.Map;
 // Finds out what is next to an element, because the edges of some drawings depend on it.
 public partial class MapElementsCollection
 {
-#pragma warning disable CS8981 // This type name consists of lowercase letters only.
+#pragma warning disable CS8981 // The warning is about type names that consist of lowercase letters only.
     /// <summary>A direction on the map, as the player sees it on the screen.</summary>
     public enum direction { topLeft, topRight, downLeft, downRight }
 #pragma warning restore CS8981
@@ -27,10 +27,8 @@ public partial class MapElementsCollection
         Grid.GetMapElementByPosition(GetNeighbourPosition(source, direction)) is { } neighbour
         && !IsBoughtLand(neighbour) && neighbour.type == source.type;
 
-    /// <summary>
-    /// Whether the element next to the given one belongs to the same group of building types. For land that is for sale, positions outside
-    /// the map also count as such land.
-    /// </summary>
+    /// <summary>Whether the neighbour of a map element in the given direction belongs to the same group of building types.</summary>
+    /// <remarks>For land that is for sale, positions outside the map also count as such land.</remarks>
     public bool CheckForSameGroupNeighbourhood(MapElement source, direction direction)
     {
         var position = GetNeighbourPosition(source, direction);
@@ -41,7 +39,7 @@ public partial class MapElementsCollection
             && !(group == 0 && IsBoughtLand(neighbour)) && group != null && neighbour.assetRules?.tabGroup == group;
     }
 
-    /// <summary>Whether the city's land ends next to the given element in this direction.</summary>
+    /// <summary>Whether the city's land ends next to a map element in the given direction.</summary>
     public bool CheckIfAtPlatformCorner(MapElement source, direction direction)
     {
         var position = GetNeighbourPosition(source, direction);

@@ -2,7 +2,8 @@ using System.Collections.ObjectModel;
 
 namespace Pellorin.Map;
 
-/// <summary>All elements on the city's map, such as buildings, ships, creatures and land. Also knows which of them is selected.</summary>
+/// <summary>All elements on the city's map, such as buildings, ships, creatures and land.</summary>
+/// <remarks>The collection also knows which element is selected.</remarks>
 public sealed partial class MapElementsCollection : Collection<MapElement>
 {
     BuildingEvent.MapElementSelectHandler? onMapElementSelect;
@@ -17,13 +18,11 @@ public sealed partial class MapElementsCollection : Collection<MapElement>
         remove => Subscribers.Remove(ref onMapElementSelect, value);
     }
 
-    /// <summary>The map element that was selected last. Null if any element was deselected after that.</summary>
+    /// <summary>The map element that was selected last, or null if an element was deselected after that.</summary>
     public MapElement? selectedMapElement { get; private set; }
 
-    /// <summary>
-    /// Returns the first element of the given type, or null if there is none. The class of the element must be exactly T, not a class
-    /// derived from it.
-    /// </summary>
+    /// <summary>Returns the first map element of the given type, or null if there is none.</summary>
+    /// <remarks>The class of the element must be exactly T, not a class derived from it.</remarks>
     public T? Get<T>(MapElement.Type type) where T : MapElement =>
         this.FirstOrDefault(element => element.type == type) is { } found ? As<T>(found) : null;
 
@@ -34,10 +33,8 @@ public sealed partial class MapElementsCollection : Collection<MapElement>
     public int GetHighestLevelByType(MapElement.Type type) =>
         GetAll(type).OfType<Building>().Select(building => building.level).DefaultIfEmpty().Max();
 
-    /// <summary>
-    /// Returns the next or previous element of the same type or group, in the order of their positions on the map. Returns the given
-    /// element if there is no other.
-    /// </summary>
+    /// <summary>Returns the next or previous map element of the same type or group, or the given element if there is no other.</summary>
+    /// <remarks>The elements are in the order of their positions on the map.</remarks>
     public MapElement GetNext(MapElement mapElement, bool isNext)
     {
         if (!sorted)

@@ -1,6 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>The order station, the building where customers leave their orders. Selecting it opens the order screen.</summary>
+/// <summary>The order station, the building where customers leave their orders.</summary>
+/// <remarks>Selecting the building opens the order screen.</remarks>
 public sealed class OrderBuilding : Building
 {
     public override bool Select(bool holdSelect)

@@ -3,22 +3,19 @@ namespace Pellorin.Map;
 // Creates new buildings while the player is in the city.
 public partial class SceneManager
 {
-    /// <summary>
-    /// The last level of the player at which homes cannot be upgraded yet. Above it, the game also offers to upgrade a home when the city
-    /// needs more people.
-    /// </summary>
+    /// <summary>The highest player level at which homes cannot be upgraded yet.</summary>
+    /// <remarks>Above this level, the game also offers to upgrade a home when the city needs more people.</remarks>
     const int LastLevelOfNewHomes = 7;
 
-    /// <summary>The number of people in a home of the largest size, which cannot be upgraded any further.</summary>
+    /// <summary>The number of people in a home of the largest size.</summary>
+    /// <remarks>Such a home cannot be upgraded any further.</remarks>
     const int LargestHome = 1000;
 
     /// <summary>The menu entry of a building that the player is placing several times in a row, such as a road.</summary>
     MenuBuildingData? lastBuildingCreated;
 
-    /// <summary>
-    /// Lets the player place a new building from the build menu. If the city has too few people for it, offers to build or upgrade homes
-    /// instead.
-    /// </summary>
+    /// <summary>Lets the player place a new building that was chosen in the build menu.</summary>
+    /// <remarks>If the city has too few people for the building, offers to build or upgrade homes instead.</remarks>
     /// <param name="inLoop">Whether the player can place the next building of the same type right afterwards, as with roads.</param>
     public void CreateBuilding(MenuBuildingData data, bool inLoop)
     {
@@ -47,7 +44,7 @@ public partial class SceneManager
         SetRelativeParent(building);
     }
 
-    /// <summary>Places and builds a new building at once, without asking the player.</summary>
+    /// <summary>Places a new building and starts its construction without asking the player.</summary>
     /// <returns>
     /// The building. Null if the city already has enough of them or has no free space, or if the rules do not allow the building.
     /// </returns>
@@ -67,7 +64,8 @@ public partial class SceneManager
         return building;
     }
 
-    /// <summary>Creates the object of a new building, from the same template as a building that is loaded from the player's data.</summary>
+    /// <summary>Creates the scene object of a new building of the given type.</summary>
+    /// <remarks>It uses the same template as a building that is loaded from the player's data.</remarks>
     public Building ConstructNewBuilding(MapElement.Type type)
     {
         var template = BuildingTemplates.For(type);
@@ -83,9 +81,8 @@ public partial class SceneManager
     public void GoToBuyHouse() =>
         _navigator.Push(Navigator.ScreenType.menu, new(null, new() { ["selectedTab"] = MenuTabs.Homes }));
 
-    /// <summary>
-    /// Selects the home with the fewest people, so that the player can upgrade it. Prefers homes that can be upgraded immediately.
-    /// </summary>
+    /// <summary>Selects the home with the fewest people, so that the player can upgrade it.</summary>
+    /// <remarks>Prefers homes that can be upgraded immediately.</remarks>
     public void GoToUpgradeHouse() => mapElements.OfType<Residency>().Where(home => home.population < LargestHome)
         .MinBy(home => (home is not { state: Building.State.normal, isMaxedLevel: false }, home.population))?.Select(false);
 

@@ -4,7 +4,8 @@ public partial class SceneManager
 {
     public enum BuildingFamily { none, support, factory, obstacle, decorative, block, residency }
 
-    /// <summary>The ranges of type numbers that belong to each family of buildings. The upper end of a range is excluded.</summary>
+    /// <summary>The range of building type numbers for each family of buildings.</summary>
+    /// <remarks>The upper end of a range is excluded.</remarks>
     static readonly (BuildingFamily Family, int From, int To)[] families =
     [
         (BuildingFamily.support, 0, 100), (BuildingFamily.factory, 100, 200), (BuildingFamily.obstacle, 300, 400),

@@ -3,10 +3,8 @@ namespace Pellorin.Map;
 // Shortly after the start of the game, adds the buildings that every city should have.
 public partial class SceneManager
 {
-    /// <summary>
-    /// The time in seconds from the start of the game until missing buildings are added. By then, all listeners are ready to receive events
-    /// about new buildings.
-    /// </summary>
+    /// <summary>The time in seconds from the start of the game until missing buildings are added to the city.</summary>
+    /// <remarks>By then, all listeners are ready to receive events about new buildings.</remarks>
     const float MigrationDelay = 0.1f;
 
     protected override Task OnLoaderKilled()
@@ -36,7 +34,8 @@ public partial class SceneManager
 
     static bool IsUnlocked(string name) => _player.level >= _scriptEngine.GetVariable("@unlockLevel", new ExecutionContext(name)).AsInt;
 
-    /// <summary>Initializes a newly added harbor with the orders of its ships, if the player's data already contains them.</summary>
+    /// <summary>Loads the orders of the harbor's ships from the player's data into a newly added harbor.</summary>
+    /// <remarks>Only logs a warning if the data does not contain them. Also initializes the tribe race.</remarks>
     void SetUpHarbor()
     {
         var harbor = mapElements.Get<Harbor>(MapElement.Type.harbor);

@@ -9,12 +9,14 @@ public partial class SceneManager
     /// <summary>The corner tiles of all land squares on the map, including those that the player has not bought.</summary>
     public List<IntVector2> allPossiblePlatformPositions => field ??= GetAllExtensionPositions();
 
-    /// <summary>The land squares that belong to the player. Squares are added when the player buys land, and never removed.</summary>
+    /// <summary>The land squares that belong to the player.</summary>
+    /// <remarks>Squares are added when the player buys land, and never removed.</remarks>
     public IReadOnlyCollection<Platform> land => platforms.Values;
 
     public List<IntVector2> GetPlatformPositions() => [.. platforms.Keys];
 
-    /// <summary>Whether a tile lies on land that belongs to the player. Creatures can walk only there.</summary>
+    /// <summary>Whether the tile at the given position lies on land that belongs to the player.</summary>
+    /// <remarks>Creatures can walk only there.</remarks>
     public bool IsLand(IntVector2 tile)
     {
         const int Side = 8; // The side length of a land square, in tiles.
@@ -38,9 +40,8 @@ public partial class SceneManager
         return positions;
     }
 
-    /// <summary>
-    /// Creates the land on all squares that the player has bought since the last call, and announces that the city's land was updated.
-    /// </summary>
+    /// <summary>Creates the land on all squares that the player has bought since the last call.</summary>
+    /// <remarks>Then raises <see cref="OnMapElementInitilized"/>, because the city's land was updated.</remarks>
     public void SetPlatforms()
     {
         foreach (var position in GetAvailableExtensionPositions())
@@ -52,7 +53,7 @@ public partial class SceneManager
     public void AddPlatform(IntVector2 position) => platforms[position] = Build<Platform>("PlatformPrefab", platform =>
         platform.Init(new BuildingData(0, (int)MapElement.Type.platform, (int)Building.State.normal, position.x, position.z)));
 
-    /// <summary>Marks empty tiles as land again. Must be called after a building was moved or removed.</summary>
+    /// <summary>Marks empty tiles as land again after a building was moved or removed.</summary>
     public void RefillAllEmptyTilesWithPlatforms()
     {
         foreach (var platform in platforms.Values)

@@ -22,9 +22,10 @@ public partial class SceneManager
             AssignKey(building.typeString, listener);
     }
 
-    /// <summary>
-    /// Gives a building whose construction has just started its tutorial key, so that the tutorial can point at the building.
-    /// </summary>
+    /// <summary>Gives a new building a key by which the tutorial can point at the building.</summary>
+    /// <remarks>Called when the construction of the building has just started.</remarks>
+    /// <param name="name">The name of the building's type, which becomes part of the key.</param>
+    /// <param name="building">The new building.</param>
     public void AddMeAsKeyOwner(string name, Building building)
     {
         var listener = ListenerOf(building);
@@ -33,10 +34,8 @@ public partial class SceneManager
             listener.arrowType = TrainingFocusListener.ArrowType.World;
     }
 
-    /// <summary>
-    /// Returns the tutorial key that follows the given one, for example "point_second_club" after "point_first_club". Returns an empty
-    /// string after the fifth key.
-    /// </summary>
+    /// <summary>Returns the tutorial key that follows the given one, or an empty string after the fifth key.</summary>
+    /// <remarks>For example, "point_second_club" follows "point_first_club".</remarks>
     public static string NextKey(string input)
     {
         for (var i = 0; i < ordinals.Length - 1; i++)

@@ -9,29 +9,22 @@ public sealed partial class SceneManager : LoadingStateHandler
 
     public delegate void BuildingConstructionHandler(MapElement sender);
 
-    /// <summary>
-    /// The parent object of all buildings. It must stay at the world's origin, because buildings keep their local position when they are
-    /// added to it.
-    /// </summary>
+    /// <summary>The parent object of all buildings in the city.</summary>
+    /// <remarks>It must stay at the world's origin, because buildings keep their local position when they are added to it.</remarks>
     readonly SceneObject supportsLayer = new("Supports");
 
     public static SceneManager? instance => Single<SceneManager>.Instance;
 
-    /// <summary>
-    /// Raised when the current selection on the map must end, for example because the player taps the ground. A selected building then
-    /// deselects itself.
-    /// </summary>
+    /// <summary>Raised when a selected building must deselect itself, for example because the player taps the ground.</summary>
     public static event EarthTouchHandler? OnEarthTouch;
 
-    /// <summary>
-    /// Raised when a port (the caravansary or the harbor) has been built while the city loads, and whenever the player's land has been
-    /// updated. The argument is the type of the port or of the land.
-    /// </summary>
+    /// <summary>Raised when the caravansary or the harbor was built while the city loads, and when the player's land was updated.</summary>
+    /// <remarks>The argument is the type of the building or of the land.</remarks>
     public event MapElementInitilizedHandler? OnMapElementInitilized;
 
     public event BuildingConstructionHandler? OnBuildingConstructionStart;
 
-    /// <summary>Raised when a new building is given up before its construction has started.</summary>
+    /// <summary>Raised when a new building is cancelled before its construction has started.</summary>
     public event BuildingConstructionHandler? OnBuildingConstructionCancel;
 
     public MapElementsCollection mapElements { get; } = [];
@@ -49,7 +42,8 @@ public sealed partial class SceneManager : LoadingStateHandler
     public void DispatchBuildingConstructionCancelEvent(MapElement sender) =>
         OnBuildingConstructionCancel.Raise(handler => handler(sender));
 
-    /// <summary>Adds a building to the map and to the player's buildings, and increases the number of buildings of its type.</summary>
+    /// <summary>Adds a building to the map and to the player's buildings.</summary>
+    /// <remarks>Also increases the number of buildings of its type.</remarks>
     public void AddBuilding(Building building)
     {
         _player.buildings[building.id] = building;
@@ -132,10 +126,8 @@ public sealed partial class SceneManager : LoadingStateHandler
         _appController.LogTime(name);
     }
 
-    /// <summary>
-    /// Runs one step of building the city. If the step fails, logs the error and continues, so that the city opens without the element
-    /// concerned.
-    /// </summary>
+    /// <summary>Runs one step of building the city, and logs the error if the step fails.</summary>
+    /// <remarks>The city then opens without the element concerned.</remarks>
     static void Try(Action build, string what)
     {
         try
@@ -163,7 +155,7 @@ public sealed partial class SceneManager : LoadingStateHandler
         }
         catch
         {
-            // Destroy takes effect only at the end of the frame. Without this line, the object could still start before that.
+            // Deactivate the object first. Destroy takes effect only at the end of the frame, and until then the object could still start.
             made.Active = false;
             made.Destroy();
             throw;

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Receives a call when the camera starts or stops seeing another object.</summary>
+/// <summary>Receives a call when another object enters or leaves the camera's view.</summary>
 public interface IObjectVisibilityHook
 {
     void OnObjectVisible(SceneObject sender);
@@ -8,7 +8,8 @@ public interface IObjectVisibilityHook
     void OnObjectInvisible(SceneObject sender);
 }
 
-/// <summary>Notifies another object when this object enters or leaves the camera's view. Nothing in the game uses it.</summary>
+/// <summary>Notifies another object when this object enters or leaves the camera's view.</summary>
+/// <remarks>Nothing in the game uses this component.</remarks>
 public sealed class SendVisibleMessageToOther : Component, IVisibilityHook
 {
     public SceneObject? targetObject { get; init; }

@@ -1,8 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// A ship on the map. The player can select the ship only while its state is open, from its arrival until it starts to leave.
-/// </summary>
+/// <summary>A ship on the map, which the player can select from its arrival until it starts to leave.</summary>
+/// <remarks>During this time, the ship's state is open.</remarks>
 public abstract class ShipElement : MapElement
 {
     public enum AnimationState { none = -1, open = 2, closing = 3, closed = 4 }
@@ -15,7 +14,8 @@ public abstract class ShipElement : MapElement
         remove => Subscribers.Remove(ref stateChanged, value);
     }
 
-    /// <summary>The portal next to the ship, visible only while the ship's state is open. Null for a ship without a portal.</summary>
+    /// <summary>The portal next to the ship, or null for a ship without a portal.</summary>
+    /// <remarks>The portal is visible only while the ship's state is open.</remarks>
     public SceneObject? portalObject { get; init; }
 
     public Collider? capsuleColider { get; init; }

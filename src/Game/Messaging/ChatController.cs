@@ -2,30 +2,26 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// Manages the messages of one chat: messages that arrive live, messages from the chat history, and the player's own messages that are
-/// still being sent.
-/// </summary>
+/// <summary>Receives, sends and stores the messages of one chat.</summary>
+/// <remarks>
+/// The list of messages combines live messages, the chat history, and the player's own messages that are still being sent.
+/// </remarks>
 public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvider
 {
     const int maxHistoryLength = 100;
 
-    /// <summary>
-    /// Copies of the player's own messages that the message broker has not delivered back yet. The chat displays them as waiting.
-    /// </summary>
+    /// <summary>Copies of the player's own messages that are still being sent.</summary>
+    /// <remarks>The chat displays the copies as waiting until the message broker delivers the messages back.</remarks>
     readonly List<ChatMessageData> cachedNotDeliveredYetChatMessages = [];
 
-    /// <summary>
-    /// The ids of messages that the chat has already loaded. If the chat history contains them, they are not added to the list again.
-    /// </summary>
+    /// <summary>The ids of messages that the chat has already loaded.</summary>
+    /// <remarks>If the chat history contains these messages, they are not added to the list again.</remarks>
     readonly HashSet<string> alreadyLoadedMessageIds = [];
 
     ChatEvent.ChatNotificationHandler? notificationChanged;
 
-    /// <summary>
-    /// The number at the end of the chat's topic name, or 0 if there is no chat. The tribe chat does not use it, because its topic name
-    /// ends with the tribe's id.
-    /// </summary>
+    /// <summary>The id of the chat, which is the number at the end of its topic name, or 0 if there is no chat.</summary>
+    /// <remarks>The tribe chat does not use this id, because its topic name ends with the tribe's id.</remarks>
     protected int validChatID { get; set; }
 
     protected SubChannelType chatType { get; init; }
@@ -35,17 +31,15 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
 
     public ChatMessageData? lastMessage => chatList.LastOrDefault();
 
-    /// <summary>Raised when the list of messages has changed, and when the number of unread messages must be counted again.</summary>
+    /// <summary>Raised when the messages of the chat have changed, or when the unread messages must be counted again.</summary>
     public event ChatEvent.ChatNotificationHandler? NotificationChanged
     {
         add => Subscribers.AddOnce(ref notificationChanged, value);
         remove => Subscribers.Remove(ref notificationChanged, value);
     }
 
-    /// <summary>
-    /// Returns the messages of the chat, oldest first. Changes create a new list, so call this method again after each <see
-    /// cref="NotificationChanged"/>.
-    /// </summary>
+    /// <summary>Returns the messages of the chat, oldest first.</summary>
+    /// <remarks>Changes create a new list, so call this method again after each <see cref="NotificationChanged"/>.</remarks>
     public List<ChatMessageData> GetChatList() => chatList;
 
     public virtual string GetChatTopic() => notInitializedString;
@@ -54,10 +48,10 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
 
     public bool IsLastMessageArrivedLessThanAMinuteAgo() => lastMessage?.Timestamp > TimeManagerCore.UtcNowTimestamp - 60;
 
-    /// <summary>Raises <see cref="NotificationChanged"/>, so that all subscribers count the unread messages again.</summary>
+    /// <summary>Raises <see cref="NotificationChanged"/>, so that its subscribers count the unread messages again.</summary>
     public void UpdateNotificationBadge() => DispatchNotificationChangedEvent();
 
-    /// <summary>Sends a message of the player to the chat. Forbidden words and characters are removed first.</summary>
+    /// <summary>Sends a text that the player has written to the chat, without forbidden words and characters.</summary>
     /// <param name="textMessage">The text that the player has written.</param>
     /// <param name="withPostCaching">Whether the chat displays the message immediately, marked as not delivered yet.</param>
     public async Task SendChatMessage(string textMessage, bool withPostCaching)
@@ -85,7 +79,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         await ChatWatchdogHandler.instance!.Send(GetChatTopic(), message);
     }
 
-    /// <summary>Subscribes to the topic of the chat and loads the messages that were sent earlier.</summary>
+    /// <summary>Subscribes to new messages of the chat, and loads the messages that were sent earlier.</summary>
     public async Task InitialChatMessages()
     {
         if (AppController.MAP_VISIT)
@@ -100,7 +94,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     {
         var id = validChatID;
         await ChatWatchdogHandler.instance!.RequestToUnsubscribe(GetChatTopic());
-        if (validChatID == id) // If the id has changed during the request, the player has joined another chat, which keeps its id.
+        if (validChatID == id) // If the id has changed during the request, the player has joined another chat, whose id must be kept.
             validChatID = 0;
     }
 
@@ -136,7 +130,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         await Subscribe();
     }
 
-    /// <summary>Returns a written text in a form that no client mistakes for a notice from the server.</summary>
+    /// <summary>Changes a text that the player has written, so that no client mistakes it for a notice from the server.</summary>
     protected virtual string EscapeNotice(string text) => text;
 
     /// <summary>Marks a message as loaded, so that the chat history does not add it to the list again.</summary>
@@ -146,16 +140,14 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
             alreadyLoadedMessageIds.Add(message.Id);
     }
 
-    /// <summary>
-    /// Removes duplicates and surplus messages from the list after a change, and raises <see cref="NotificationChanged"/>.
-    /// </summary>
+    /// <summary>Removes duplicate and surplus messages after a change of the chat, and raises <see cref="NotificationChanged"/>.</summary>
     protected virtual void ChatListRefresh()
     {
         BoundChatList();
         DispatchNotificationChangedEvent();
     }
 
-    /// <summary>Removes duplicate messages, and the oldest messages beyond the maximum length of the list.</summary>
+    /// <summary>Removes duplicate messages, and the oldest messages if the chat contains too many.</summary>
     protected void BoundChatList()
     {
         chatList = [.. chatList.Distinct()];
@@ -166,9 +158,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
 
     protected void DispatchNotificationChangedEvent() => notificationChanged.Raise(handler => handler(new(chatList)));
 
-    /// <summary>
-    /// Adds a received message to the chat. The player's own message replaces the copy that was displayed while the message was being sent.
-    /// </summary>
+    /// <summary>Adds a received message to the chat.</summary>
+    /// <remarks>The player's own message replaces the copy that was displayed while the message was being sent.</remarks>
     void UpdateChatListOnMessageReceived(ChatMessageData message)
     {
         CorrectTimes([message]);
@@ -187,10 +178,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
             }
     }
 
-    /// <summary>
-    /// Corrects timestamps in the future, which come from players whose clocks are wrong. Such a message gets the time of the message after
-    /// it, or the current time.
-    /// </summary>
+    /// <summary>Corrects the times of messages that seem to come from the future, because the clock of their sender is wrong.</summary>
+    /// <remarks>Such a message gets the time of the message after it, or the current time.</remarks>
     static void CorrectTimes(List<ChatMessageData> messages)
     {
         var now = TimeManagerCore.UtcNowTimestamp;

@@ -31,10 +31,10 @@ public static class ChatEvent
 
     public sealed record ChatMessageEventArgs(ChatMessageData chatMessage, string chatTopic);
 
-    /// <summary>The arguments of the event for a topic from which the game has unsubscribed.</summary>
+    /// <summary>The arguments of the event that is raised when the game has unsubscribed from a topic of the message broker.</summary>
     public sealed record ChatHistoryEventArgs(string chatTopic);
 
-    /// <summary>The arguments of the event for a changed chat.</summary>
+    /// <summary>The arguments of the event that is raised when the messages of a chat have changed.</summary>
     /// <param name="chatList">The messages of the chat after the change, oldest first.</param>
     public sealed record ChatNotificationArgs(List<ChatMessageData> chatList);
 

@@ -12,9 +12,8 @@ public static class ChatHistoryHelper
 
     static ChatHistoryHelper() => App.Starting += () => hostName = null;
 
-    /// <summary>
-    /// Returns the latest messages of a chat topic, in the order in which the chat history service sends them. Null if loading fails.
-    /// </summary>
+    /// <summary>Returns the latest messages of a chat topic, or null if they cannot be loaded.</summary>
+    /// <remarks>The messages have the order in which the chat history service sends them.</remarks>
     public static async Task<List<ChatMessageData>?> TryGetChatHistoryAsync(string topic)
     {
         try

@@ -1,12 +1,16 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Manages the session's connection to the message broker, and passes each received message to all registered observers.</summary>
-/// <remarks>Operations that wait for the connection are cancelled when the session ends.</remarks>
+/// <summary>Manages the session's connection to the message broker, which delivers chat messages and news from the server.</summary>
+/// <remarks>
+/// Each received message is passed to all registered observers. Operations that wait for the connection are cancelled when the session
+/// ends.
+/// </remarks>
 public sealed class ChatWatchdogHandler : LoadingStateHandler
 {
     public enum SubChannelType { None, General, HarborChat, ShipData, CoopData, TribeChat }
 
-    /// <summary>The topic name of a chat that does not exist, an empty string. Requests to subscribe to it are ignored.</summary>
+    /// <summary>The topic name of a chat that does not exist: an empty string.</summary>
+    /// <remarks>Requests to subscribe to this topic are ignored.</remarks>
     public const string notInitializedString = "";
 
     const string topicPrefix = "kovin/pellorin/";
@@ -47,7 +51,9 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         await manager.Connect();
     }
 
-    /// <summary>Adds an observer, which receives all messages and connection changes of the message broker.</summary>
+    /// <summary>
+    /// Adds an observer, which from now on receives all messages from the message broker and all changes of the connection.
+    /// </summary>
     public void Subscribe(IChatWatchdogProvider? observer)
     {
         if (observer == null)
@@ -82,10 +88,10 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
 
     public bool IsInprogressSubscription(string topic) => inProgressSubscribeTopics.Contains(topic);
 
-    /// <summary>
-    /// Subscribes to a topic of the message broker and retries a few times if the broker refuses. Returns whether the subscription exists.
-    /// Also false while another subscription request for the same topic is in progress.
-    /// </summary>
+    /// <summary>Subscribes to a topic of the message broker. Returns whether the subscription exists.</summary>
+    /// <remarks>
+    /// Retries a few times if the broker refuses. Also returns false while another request to subscribe to the same topic is in progress.
+    /// </remarks>
     public async Task<bool> RequestToSubscribe(string topic)
     {
         if (mqttManager == null || IsInprogressSubscription(topic))
@@ -122,7 +128,8 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         }
     }
 
-    /// <summary>Returns the earlier messages of a chat topic. Retries until the chat history service responds.</summary>
+    /// <summary>Returns the earlier messages of a chat topic.</summary>
+    /// <remarks>Retries until the chat history service responds.</remarks>
     public async Task<List<ChatMessageData>> RequestToGetChatHistory(string topic)
     {
         while (true)
@@ -134,7 +141,8 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         }
     }
 
-    /// <summary>Sends a chat message to a topic, after all messages that were passed to this method earlier.</summary>
+    /// <summary>Sends a chat message to a topic of the message broker.</summary>
+    /// <remarks>Messages are sent one after the other, in the order of the calls.</remarks>
     public async Task Send(string topic, ChatMessageData message)
     {
         await semaphoreQueue.WaitAsync();
@@ -177,7 +185,8 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         }
     }
 
-    /// <summary>Calls a method of every registered observer. Observers that were destroyed are removed first.</summary>
+    /// <summary>Calls a method of every registered observer.</summary>
+    /// <remarks>Observers that were destroyed are removed first.</remarks>
     void Tell(Action<IChatWatchdogProvider> call)
     {
         if (IsDestroyed)

@@ -1,12 +1,11 @@
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// An observer of the session's connection to the message broker. Each observer receives the messages of all topics and must ignore those
-/// that it does not need.
-/// </summary>
+/// <summary>An observer that receives messages from the message broker and changes of the connection to it.</summary>
+/// <remarks>Each observer receives the messages of all topics, and must ignore those that it does not need.</remarks>
 public interface IChatWatchdogProvider
 {
-    /// <summary>Registers this observer with <see cref="ChatWatchdogHandler.Subscribe"/>.</summary>
+    /// <summary>Registers this observer, so that it receives messages from the message broker.</summary>
+    /// <remarks>Implementations call <see cref="ChatWatchdogHandler.Subscribe"/>.</remarks>
     Task Subscribe();
 
     void OnMqttDisconnected()

@@ -10,10 +10,8 @@ public partial class TribeChatController
     public event TribeEvents.OnCoopEventEndedNotificationReceivedHandler? OnCoopEventEndedNotificationReceived;
     public event TribeEvents.OnCoopEventClosingNotificationReceivedHandler? OnCoopEventClosingNotificationReceived;
 
-    /// <summary>
-    /// Reacts to a notice from the server, for example with a toast. Each message causes only one reaction, however often the list is
-    /// refreshed.
-    /// </summary>
+    /// <summary>Reacts to a notice from the server in the tribe chat, for example by showing a short message to the player.</summary>
+    /// <remarks>Each notice causes only one reaction, however often the list is refreshed.</remarks>
     void ReactToNotice(ChatMessageData message)
     {
         if (message.chatMessageKey == lastNoticeKey)

@@ -3,10 +3,8 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// The chat of the player's tribe. It contains written messages, requests for items, donations, and notices from the server about the
-/// tribe.
-/// </summary>
+/// <summary>Receives, sends and stores the messages of the chat of the player's tribe.</summary>
+/// <remarks>The chat contains written messages, requests for items, donations, and notices from the server about the tribe.</remarks>
 public sealed partial class TribeChatController : ChatController
 {
     public enum ChatMessageType
@@ -54,11 +52,11 @@ public sealed partial class TribeChatController : ChatController
 
     static string tribeId => _player.tribe?.tribeData?.Id.ToString() ?? notInitializedString;
 
-    /// <summary>
-    /// Returns the type of a message in the tribe chat. The type is "none" for an unknown text in square brackets, which may be a notice
-    /// for newer clients.
-    /// </summary>
-    /// <remarks>The text of a known notice takes precedence over an attached request for items.</remarks>
+    /// <summary>Returns the type of a message in the tribe chat, such as a written text or a request for items.</summary>
+    /// <remarks>
+    /// The type is "none" for an unknown text in square brackets, which may be a notice for newer clients. The text of a known notice takes
+    /// precedence over an attached request for items.
+    /// </remarks>
     public static ChatMessageType GetMessageType(ChatMessageData message) =>
         notices.TryGetValue(message.Message, out var notice) ? notice
         : TribeMessages.IsDonationNotice(message) ? ChatMessageType.donationNotification
@@ -66,9 +64,8 @@ public sealed partial class TribeChatController : ChatController
         : message.Message.StartsWith('[') && message.Message.EndsWith(']') ? ChatMessageType.none
         : ChatMessageType.message;
 
-    /// <summary>
-    /// Returns for how many more seconds the tribe can fulfill a request for items. Negative if the time is over, and 0 without a request.
-    /// </summary>
+    /// <summary>Returns for how many more seconds tribe members can donate items for the given request.</summary>
+    /// <remarks>Negative if the time is over, and 0 without a request.</remarks>
     public static int GetRemainedTime(DonationRequest? request) => request == null ? 0
         : _scriptEngine.GetVariable("@requestDelayTime", new("tribe")).AsInt + request.CreatedAt - TimeManagerCore.UtcNowTimestamp;
 
@@ -79,12 +76,13 @@ public sealed partial class TribeChatController : ChatController
         if (GetMessageType(args.chatMessage) == ChatMessageType.donation)
             Remember(args.chatMessage);
         else if (args.chatMessage.Message == TribeChanged)
-            // For this notice, MQTTManager has already requested the tribe's data.
+            // This notice needs no further reaction: MQTTManager has already requested the tribe's data.
             lastNoticeKey = args.chatMessage.chatMessageKey;
         base.OnChatMessageReceived(args);
     }
 
-    /// <summary>Loads the tribe's open requests for items. They may be older than all messages in the chat history.</summary>
+    /// <summary>Loads the open requests for items of all tribe members, and shows them in the tribe chat.</summary>
+    /// <remarks>The requests may be older than all messages in the chat history.</remarks>
     public async Task GetMyTribeDonationRequestsAndRefreshChatList()
     {
         var answer = await SendRequestWrapper.SendAsync(
@@ -113,16 +111,15 @@ public sealed partial class TribeChatController : ChatController
 
     protected override void OnDestroyed() => DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
 
-    /// <summary>
-    /// Appends a space to a text that clients would otherwise take for a notice from the server, such as a text in square brackets.
-    /// </summary>
+    /// <summary>Appends a space to a text that clients would otherwise mistake for a notice from the server.</summary>
+    /// <remarks>Notices are texts in square brackets.</remarks>
     protected override string EscapeNotice(string text) =>
         GetMessageType(new() { Message = text }) == ChatMessageType.message ? text : text + " ";
 
     /// <summary>
-    /// Updates the list of messages after a change, and reacts to a notice in the newest message. Open requests for items remain in the
-    /// list, however many messages follow.
+    /// Updates the messages of the tribe chat after a change, and reacts if the newest message is a notice from the server.
     /// </summary>
+    /// <remarks>Open requests for items remain in the list, however many messages follow.</remarks>
     protected override void ChatListRefresh()
     {
         KeepLastRequest();

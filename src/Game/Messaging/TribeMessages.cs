@@ -2,11 +2,11 @@ using static Pellorin.Messaging.TribeChatController;
 
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// Combines the messages of a tribe's chat into readable rows: one row for each open request for items, and one that counts the donations
-/// of a member to the player.
-/// </summary>
-/// <remarks>The server sends each donation as a separate message, which contains the request as it was at that time.</remarks>
+/// <summary>Combines the messages of a tribe's chat into readable rows.</summary>
+/// <remarks>
+/// Each open request for items has one row. Another row counts the donations of a member to the player. The server sends each donation as a
+/// separate message, which contains the request as it was at that time.
+/// </remarks>
 static class TribeMessages
 {
     const string Counter = "Notification";
@@ -16,7 +16,8 @@ static class TribeMessages
     /// </summary>
     const int notificationComboTimeLimit = 60;
 
-    /// <summary>Returns the rows of the tribe chat. Combines requests and donations, and removes requests that are finished.</summary>
+    /// <summary>Combines requests for items, and the donations for them, into the rows of the tribe chat.</summary>
+    /// <remarks>Requests that are finished are removed.</remarks>
     /// <param name="messages">The messages, oldest first. The rows that an earlier call returned may be among them.</param>
     /// <param name="playerId">The id of the player who reads the chat.</param>
     /// <param name="remainingTime">Returns for how many more seconds a request can be fulfilled.</param>
@@ -40,24 +41,24 @@ static class TribeMessages
         return folded;
     }
 
-    /// <summary>
-    /// Whether the message asks the tribe for items. A donation contains the same request, but its sender is not the member who has asked.
-    /// </summary>
+    /// <summary>Whether the given message of the tribe chat is a request for items.</summary>
+    /// <remarks>A donation contains the same request, but its sender is not the member who has asked.</remarks>
     public static bool IsRequest(ChatMessageData message) => message.DonationRequest?.Owner.Id == message.Player.Id;
 
     public static int FindRequest(List<ChatMessageData> messages, DonationRequest request) =>
         messages.FindIndex(message => IsRequest(message) && message.DonationRequest!.Id == request.Id);
 
-    /// <summary>Returns the number of donations that a row of the tribe chat stands for.</summary>
+    /// <summary>Returns how many donations a row of the tribe chat combines.</summary>
     public static int GetDonationCount(ChatMessageData message) =>
         message.Message.StartsWith(Counter) && int.TryParse(message.Message[Counter.Length..], out var count) ? count : 1;
 
     public static bool IsDonationNotice(ChatMessageData message) => message.DonationRequest != null && message.Message.Contains(Counter);
 
-    /// <summary>
-    /// Whether the tribe chat no longer shows a request, because its time is over or all items were donated. The player's own request
-    /// remains until the player has collected the donations.
-    /// </summary>
+    /// <summary>Whether a request for items is finished and must disappear from the tribe chat.</summary>
+    /// <remarks>
+    /// A request is finished when its time is over or all items were donated. The player's own request remains until the player has
+    /// collected the donations.
+    /// </remarks>
     static bool IsOver(DonationRequest request, bool isOwn, int remainingTime) => isOwn
         ? remainingTime <= 0 && request.CurrentValue <= 0
         : remainingTime <= 0 || request.CurrentValue >= request.MaxValue;

@@ -5,10 +5,8 @@ namespace Pellorin.Messaging;
 /// <summary>Receives the notifications that the server sends only to this player, and raises an event for each of them.</summary>
 public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatchdogProvider
 {
-    /// <summary>
-    /// The types of notifications that the server sends to a single player. The values are those of <see
-    /// cref="UserMQTTNotification.Type"/>.
-    /// </summary>
+    /// <summary>The types of notifications that the server sends to a single player.</summary>
+    /// <remarks>The values are those of <see cref="UserMQTTNotification.Type"/>.</remarks>
     public enum UserMQTTNotifType
     {
         inboxChange = 1,
@@ -16,10 +14,8 @@ public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatc
         autoLogUploadRequest,
     }
 
-    /// <summary>
-    /// Raised when the server has sent a notification to this player. The event is static, so each subscriber must unsubscribe when its
-    /// session ends.
-    /// </summary>
+    /// <summary>Raised when the server has sent a notification to this player.</summary>
+    /// <remarks>The event is static, so each subscriber must unsubscribe when its session ends.</remarks>
     public static event ChatEvent.UsreGeneralNotificationReceived? GeneralNotificationReceived;
 
     static string chatTopic => GetChannelTopic(SubChannelType.General, _player.id.ToString());
@@ -38,13 +34,12 @@ public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatc
 
     public void OnUserGeneralNotificationReceived(BrokerMessage message) => HandleUserGeneralNotification(message);
 
-    /// <summary>
-    /// Announces a change in the inbox whenever the connection is restored. The server does not repeat notifications that were missed, for
-    /// example while the computer slept.
-    /// </summary>
+    /// <summary>Raises the event for a changed inbox whenever the connection to the message broker is restored.</summary>
+    /// <remarks>The server does not repeat notifications that were missed, for example while the computer slept.</remarks>
     public void OnMqttConnected() => Tell(new() { Type = (int)UserMQTTNotifType.inboxChange });
 
-    /// <summary>Raises the event for a received notification. Ignores messages that cannot be read.</summary>
+    /// <summary>Reads a notification from the server, and raises the event for it.</summary>
+    /// <remarks>Messages that cannot be read are ignored.</remarks>
     void HandleUserGeneralNotification(BrokerMessage message)
     {
         var data = new UserMQTTNotification { Type = -1 };

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Receives the links that open the game, and passes them to the handlers that are registered for them.</summary>
+/// <summary>Receives links that open the game (deep links), and passes each link to the handlers that are registered for it.</summary>
 /// <remarks>A link can also arrive while the game is running. The handlers are kept when the game reloads.</remarks>
 public static class DeepLinkManager
 {
@@ -15,7 +15,7 @@ public static class DeepLinkManager
         (alreadyInitialized, currentLink) = (false, "");
     };
 
-    /// <summary>The last link that opened the game, as long as no handler has processed it. An empty string otherwise.</summary>
+    /// <summary>The link that has opened the game and was not processed by a handler yet, or an empty string.</summary>
     public static string currentLink { get; private set; } = "";
 
     /// <summary>Starts to pass links to the registered handlers, beginning with a link that has already arrived.</summary>
@@ -31,7 +31,7 @@ public static class DeepLinkManager
             Application_deepLinkActivated(currentLink);
     }
 
-    /// <summary>Registers a handler for links that open the game and match a pattern.</summary>
+    /// <summary>Registers a handler for links that open the game and match the given regular expression.</summary>
     /// <param name="patternMatch">A regular expression, which may match any part of the link.</param>
     /// <param name="deepLinkHandler">Receives the whole link.</param>
     /// <param name="callRightNowIfMatch">Whether to call the handler at once if a matching link has already arrived.</param>
@@ -44,7 +44,10 @@ public static class DeepLinkManager
 
     public static void UnregisterDeepLinkHandler(string patternMatch) => handlers.RemoveAll(handler => handler.Pattern == patternMatch);
 
-    /// <summary>Receives a link that has opened the game. The main program must call this method on the game thread.</summary>
+    /// <summary>Passes a link that has just opened the game to the handlers that are registered for it.</summary>
+    /// <remarks>
+    /// The main program must call this method on the game thread. Before <see cref="Init"/> is called, the link is only stored.
+    /// </remarks>
     public static void Application_deepLinkActivated(string value)
     {
         currentLink = value;
@@ -55,7 +58,7 @@ public static class DeepLinkManager
         Follow([.. handlers.Where(handler => Regex.IsMatch(value, handler.Pattern)).Select(handler => handler.Handler)]);
     }
 
-    /// <summary>Passes the current link to the given handlers. Each link is used only once.</summary>
+    /// <summary>Passes the link that has opened the game to the given handlers, and then forgets the link.</summary>
     /// <remarks>Handlers register again in each session, and must not receive the same link a second time.</remarks>
     static void Follow(Action<string>[] matching)
     {

@@ -1,22 +1,25 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>A user's account with a platform such as Game Center.</summary>
+/// <summary>A user's account at a gaming platform, such as Game Center.</summary>
 /// <param name="Avatar">The URL of the user's picture.</param>
 public sealed record SocialUser(string Id, string Name, string? Avatar = null, IReadOnlyList<string>? Friends = null);
 
-/// <summary>The accounts of a platform such as Game Center, by which a player is recognized on all devices.</summary>
+/// <summary>A gaming platform with user accounts, such as Game Center, which recognizes a player on all devices.</summary>
 public interface ISocialPlatform
 {
-    /// <summary>The platform user who is signed in on this device, or null.</summary>
+    /// <summary>The user who is signed in to the gaming platform on this device, or null.</summary>
     SocialUser? LocalUser { get; }
 
-    /// <summary>Signs the user of this device in with the platform.</summary>
+    /// <summary>
+    /// Signs the user in to the gaming platform, with a log-in dialog only if <paramref name="mayAsk"/> is true. Returns whether a user is
+    /// signed in.
+    /// </summary>
     /// <param name="mayAsk">Whether the platform may ask the user who is playing.</param>
-    /// <returns>Whether a user is signed in.</returns>
     Task<bool> Authenticate(bool mayAsk);
 
     void SignOut();
 
-    /// <summary>Reports the player's progress with an achievement to the platform, which shows it in its own list.</summary>
+    /// <summary>Reports to the gaming platform what percentage of an achievement the player has completed.</summary>
+    /// <remarks>The platform shows the achievement in its own list.</remarks>
     void ReportAchievement(string id, float percent);
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>The base class for components of which only a single object exists until the game is closed.</summary>
+/// <summary>The base class for singletons: components of which only one object exists until the game is closed.</summary>
 /// <remarks>
 /// The object is found in a loaded scene, or created on first access and then kept when scenes change. Once destroyed, it is not created
 /// again.
@@ -12,7 +12,9 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 
     static MonoSingleton() => App.Starting += () => (s_Instance, s_IsDestroyed) = (null, false);
 
-    /// <summary>The only object of this class, which is created on first access. Null after the object has been destroyed.</summary>
+    /// <summary>
+    /// The single object of this class, which is created when this property is first read. Null after the object has been destroyed.
+    /// </summary>
     /// <remarks>The first access must be on the game thread. Later any thread can read the property.</remarks>
     public static T? Instance
     {

@@ -3,7 +3,8 @@ namespace Pellorin.PlatformServices;
 /// <summary>Provides functions of a phone's operating system, such as sharing a text, in a form that works on a computer.</summary>
 public sealed class NativeFunctions : Component
 {
-    /// <summary>The only object of this class. It is created on first access, and kept when the game reloads.</summary>
+    /// <summary>The single object of this class, which is created when this property is first read.</summary>
+    /// <remarks>The object is kept when the game reloads.</remarks>
     public static NativeFunctions instance
     {
         get
@@ -16,14 +17,13 @@ public sealed class NativeFunctions : Component
         }
     }
 
-    /// <summary>Opens a link with the program that the system uses for links.</summary>
+    /// <summary>Opens the link <paramref name="data"/> in the system's default program for links, such as the browser.</summary>
     /// <param name="action">The action that an Android phone would perform. Ignored on a computer.</param>
     /// <param name="data">The link.</param>
     public void RunIntent(string action, string data) => App.Platform.Device.OpenLink(data);
 
-    /// <summary>
-    /// Copies a text to the clipboard, so that the player can paste it anywhere. The other arguments are ignored on a computer.
-    /// </summary>
+    /// <summary>Copies the text to the clipboard, so that the player can paste it anywhere.</summary>
+    /// <remarks>The other arguments are ignored on a computer.</remarks>
     public void Share(string text, string subject, string? imageUrl, string type, string url)
     {
         App.Platform.Device.Clipboard = text;

@@ -1,6 +1,7 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Asks the player a few times at most to rate the game, and opens the game's page in the app store.</summary>
+/// <summary>Asks the player to rate the game, and opens the game's page in the app store.</summary>
+/// <remarks>The player is asked only a few times.</remarks>
 public sealed class RateUsSystem : DravelObject
 {
     public delegate void RateHandler(RateUsSystem sender, RateUsArgs args);
@@ -18,13 +19,11 @@ public sealed class RateUsSystem : DravelObject
         set => UserPrefs.SetInt(UserPrefs.prefKey.rate_req_num, value);
     }
 
-    /// <summary>Whether the player has not rated the game yet and may be asked again to do so.</summary>
+    /// <summary>Whether the player has not rated the game yet and may still be asked to do so.</summary>
     public bool ratesLeft =>
         ratingRequestCount < _trainingManager.trainingData.maxRequestCountRate && _profileKeyValueManager.rateUsDone != 1;
 
-    /// <summary>
-    /// Asks the player to rate the game. Does nothing if the player's level is too low or the player has been asked often enough.
-    /// </summary>
+    /// <summary>Asks the player to rate the game, unless the player's level is too low or the player has been asked often enough.</summary>
     public void Request()
     {
         if (_appController.skipTraining || _player.level <= _trainingManager.trainingData.minLevelRequestRate || !ratesLeft
@@ -43,7 +42,8 @@ public sealed class RateUsSystem : DravelObject
         ratingRequestCount++;
     }
 
-    /// <summary>Opens the game's page in the app store, without asking the player first.</summary>
+    /// <summary>Opens the game's page in the app store, where the player can rate the game.</summary>
+    /// <remarks>Does not ask the player first.</remarks>
     public void Rate()
     {
         var url = _appController.appConfig.GetRateURL();

@@ -1,16 +1,14 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Simulates a platform with user accounts, because a computer has none. It has two users: the server already has a city for the first one,
-/// but not for the second.
-/// </summary>
+/// <summary>Simulates a gaming platform with two user accounts, because a computer has no platform such as Game Center.</summary>
+/// <remarks>The server already has a city for the first user, but not for the second.</remarks>
 public sealed class SampleSocialPlatform : ISocialPlatform
 {
     const string Preference = "sample_platform_user";
 
     static readonly SocialUser[] people = [new("sample-1", "Yara"), new("sample-2", "Kian")];
 
-    /// <summary>The platform user who is signed in, or null.</summary>
+    /// <summary>The user who is signed in to the simulated gaming platform, or null.</summary>
     /// <remarks>As with a real platform, nobody is signed in when the game starts, but the last user is remembered.</remarks>
     public SocialUser? LocalUser { get; private set; }
 

@@ -4,7 +4,7 @@ using static Pellorin.Players.SocialAccountLoginPopup;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Links the player's city with the player's account at a platform such as Game Center.</summary>
+/// <summary>Links the player's city with the player's account at a gaming platform, such as Game Center.</summary>
 /// <remarks>
 /// If the platform account is already linked with another city, the player chooses one of the two. <see cref="AuthenticationFinished"/>
 /// reports the result, and its handlers reload the game if the player has chosen the other city.
@@ -18,44 +18,55 @@ public sealed class SocialManager : LoadingStateHandler
     static SocialManager() =>
         App.Starting += () => (AuthenticationFinished, SignOutFinished, Platform) = (null, null, new SampleSocialPlatform());
 
-    /// <summary>Whether the current sign-in also links the platform account with the player's city.</summary>
+    /// <summary>Whether the current sign-in to the gaming platform also links the player's city with the platform account.</summary>
     bool saveUser;
 
-    /// <summary>Whether the player has started the current sign-in, so that the game may ask questions about it.</summary>
+    /// <summary>Whether the player, and not the game, has started the current sign-in to the gaming platform.</summary>
+    /// <remarks>The game may then ask the player questions about the sign-in.</remarks>
     bool forceConfirm;
 
     ResultType resultType;
 
     public static SocialManager? instance => Single<SocialManager>.Instance;
 
-    /// <summary>Raised when a sign-in with the platform (such as Game Center) has finished. The arguments contain the result.</summary>
+    /// <summary>
+    /// Raised when a sign-in to the gaming platform (such as Game Center) has finished. The arguments contain the result.
+    /// </summary>
     /// <remarks>The event is kept when the game reloads, so handlers must unsubscribe.</remarks>
     public static event Events.SocialHandler? AuthenticationFinished;
 
-    /// <summary>Raised when the player has been signed out of the platform, such as Game Center.</summary>
+    /// <summary>Raised when the player has been signed out of the gaming platform, such as Game Center.</summary>
     /// <remarks>The event is kept when the game reloads, so handlers must unsubscribe.</remarks>
     public static event SignOutHandler? SignOutFinished;
 
-    /// <summary>Raised when the platform has answered a sign-in, before the server checks which city the account is linked with.</summary>
+    /// <summary>Raised when the gaming platform has accepted or refused a sign-in.</summary>
+    /// <remarks>At this time, the server has not checked yet which city the account is linked with.</remarks>
     public event Action? OnSocialAuthentication;
 
     public static ISocialPlatform Platform { get; set; } = new SampleSocialPlatform();
 
     public static bool IsAndroid => Toolbox.GetDeviceOSVersion().StartsWith("android", StringComparison.Ordinal);
 
-    /// <summary>The e-mail address of the platform user. Always null, because no platform provides it.</summary>
+    /// <summary>
+    /// The e-mail address of the user who is signed in to the gaming platform. Always null, because no platform provides it.
+    /// </summary>
     public string? email => null;
 
     public bool authenticated => Platform.LocalUser != null;
 
     /// <summary>
-    /// Whether the player is signed in with the platform (such as Game Center), and the last sign-in linked the player's city or switched
-    /// to the city that was linked.
+    /// Whether the player is signed in to the gaming platform, and the last sign-in has linked the account with the current city.
     /// </summary>
-    /// <remarks>False if the account was already linked with this city before the sign-in.</remarks>
+    /// <remarks>
+    /// Also true if the player has switched to the city with which the account was linked. False if the account was already linked with
+    /// this city before the sign-in.
+    /// </remarks>
     public bool connected => authenticated && resultType is ResultType.userNotFound or ResultType.loadExistUserAccepted;
 
-    /// <summary>Signs the player in with the platform, such as Game Center.</summary>
+    /// <summary>
+    /// Signs the player in to the gaming platform (such as Game Center), and links the player's city with the account if <paramref
+    /// name="saveUser"/> is true.
+    /// </summary>
     /// <param name="saveUser">Whether to link the platform account with the player's city as well.</param>
     /// <param name="forceConfirm">Whether the player has started the sign-in, so that the game may ask questions about it.</param>
     public void Authenticate(bool saveUser, bool forceConfirm)
@@ -64,13 +75,11 @@ public sealed class SocialManager : LoadingStateHandler
         SignIn().LogFailure(this);
     }
 
-    /// <summary>Signs the platform user out on this device, so that the next sign-in asks again who is playing.</summary>
+    /// <summary>Signs the user out of the gaming platform on this device, so that the next sign-in asks again who is playing.</summary>
     public void SignOutOfPlatform() => Platform.SignOut();
 
-    /// <summary>
-    /// Removes the link between the player's city and the platform account, and then signs the platform user out. If the server does not
-    /// remove the link, nothing changes.
-    /// </summary>
+    /// <summary>Removes the link between the player's city and the platform account, and signs the player out of the platform.</summary>
+    /// <remarks>If the server does not remove the link, nothing changes.</remarks>
     public void SocialPlayerSignOut()
     {
         if (Platform.LocalUser is not { } user)
@@ -128,7 +137,8 @@ public sealed class SocialManager : LoadingStateHandler
     void UserManager_SocialFailureHandler(UserManager.FailureType type, NetworkResult? result)
     {
         if (type != UserManager.FailureType.playerInfo)
-            // The failure belongs to another request, such as the registration of the city's name.
+            // This failure does not concern the link with the platform account, but another request, such as the registration of the city's
+            // name.
             return;
         StopListening();
         dispatchEvent(ResultType.sendDataFailed, (result?.response ?? 0).ToString());
@@ -158,9 +168,10 @@ public sealed class SocialManager : LoadingStateHandler
     }
 
     /// <summary>
-    /// Returns how often the player may postpone the choice between the current city and the city that is linked with the platform account.
-    /// Null if the game must no longer offer that choice by itself.
+    /// Returns how often the player may postpone the choice between the current city and the city linked with the platform account. Null if
+    /// the game must not offer that choice any more.
     /// </summary>
+    /// <remarks>If the player has started the sign-in, the choice is always offered.</remarks>
     int? GetPostponementLimit() => forceConfirm ? DefaultLimit
         : int.TryParse(_scriptEngine.GetConstant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT"), out var limit) && TimesShown < limit ? limit
         : null;
@@ -201,8 +212,8 @@ public sealed class SocialManager : LoadingStateHandler
     void dispatchEvent(ResultType type, string message)
     {
         resultType = type;
-        // A signed-in user counts as linked with this city, so a user who is not linked must be signed out. When a request fails, the user
-        // may already be linked, so only a sign-in that the player has started is undone.
+        // A signed-in user is considered linked with this city, so a user who is not linked must be signed out. When a request fails, the
+        // user may already be linked, so only a sign-in that the player has started is undone.
         if (type is ResultType.loadExistUserCanceled or ResultType.loadExistButCurrentUserSelectedAgain || type == ResultType.sendDataFailed
             && forceConfirm)
             Platform.SignOut();

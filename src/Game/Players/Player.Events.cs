@@ -6,14 +6,13 @@ public partial class Player
 {
     public event PlayerEvent.LoadCompleteHandler? LoadComplete;
 
-    /// <summary>Raised when the number of the player's gems, money or stored items changes. Always raised on the game thread.</summary>
+    /// <summary>Raised when the number of the player's gems, money or stored items changes.</summary>
+    /// <remarks>Always raised on the game thread.</remarks>
     public event PlayerEvent.ResourceChangedHandler? ResourceChange;
 
     public event PlayerEvent.ResourceArrivedHandler? ResourceGUIUpdate;
-    /// <summary>
-    /// Raised when the player receives stored items, or cannot receive them because the warehouse is full. The warehouse counter then
-    /// appears for a few seconds.
-    /// </summary>
+    /// <summary>Raised when the player receives items for the warehouse, or cannot receive them because the warehouse is full.</summary>
+    /// <remarks>The warehouse counter then appears for a few seconds.</remarks>
     public event PlayerEvent.AchieveHappenedHandler? AchieveHappen;
     public event PlayerEvent.AchieveHappenedHandler? PopulationAchieveHappen;
     public event PlayerEvent.MoneyArrivedHandler? MoneyGUIUpdate;
@@ -23,12 +22,15 @@ public partial class Player
     public event PlayerEvent.PopulationArrivedHandler? PopulationGUIUpdate;
     public event PlayerEvent.RankChangedHandler? RankChange;
 
-    /// <summary>Raised each time the player gains experience while the experience is enough for the next level.</summary>
+    /// <summary>Raised when the player has gained enough experience for the next level.</summary>
+    /// <remarks>Until the level changes, each further gain of experience raises the event again.</remarks>
     public event PlayerEvent.LevelUpHandler? LevelUp;
 
     public event PlayerEvent.LikeChangedHandler? OnLikeChanged;
     public event PlayerEvent.PlayerNameChange? OnPlayerNameChange;
-    /// <summary>Raised when the player receives a token, so that the button of the build menu is animated.</summary>
+    /// <summary>
+    /// Raised when the player receives a token, which pays for a building, so that the button of the build menu is animated.
+    /// </summary>
     public event PlayerEvent.BuildingButtonUpdateHandler? OnBuildingButtonUpdate;
 
     public void UpdateResourceGUI(bool hasAnimation) => ResourceGUIUpdate.Raise(handler => handler(this, new(hasAnimation)));
@@ -41,16 +43,12 @@ public partial class Player
 
     public void UpdatePopulationGUI(bool hasAnimation) => PopulationGUIUpdate.Raise(handler => handler(this, new(hasAnimation)));
 
-    /// <summary>
-    /// Animates the button of the build menu, to show that the player can build something new. Called when the player receives a token,
-    /// which pays for a building.
-    /// </summary>
+    /// <summary>Animates the button of the build menu, to show that the player can build something new.</summary>
+    /// <remarks>Called when the player receives a token, which pays for a building.</remarks>
     public void UpdateBuildingMenuButton() => OnBuildingButtonUpdate.Raise(handler => handler());
 
-    /// <summary>
-    /// Updates the counter for money, gems or stored items on the screen, with an animation. Every type except money and gems counts as a
-    /// stored item.
-    /// </summary>
+    /// <summary>Updates the counter for money, gems or stored items on the screen, with an animation.</summary>
+    /// <remarks>Every type except money and gems counts as a stored item.</remarks>
     public void UpdateGUI(Resource.Type resource)
     {
         if (resource == Resource.Type.money)
@@ -61,7 +59,7 @@ public partial class Player
             UpdateResourceGUI(true);
     }
 
-    /// <summary>Updates the counter on the screen that shows the given type of item.</summary>
+    /// <summary>Updates the counter on the screen that shows how many items of the given type the player has.</summary>
     public void UpdateAppropriateGUI(Resource.Type resource, bool hasAnimation)
     {
         switch (resource)
@@ -87,9 +85,7 @@ public partial class Player
         }
     }
 
-    /// <summary>
-    /// Shows the warehouse counter for a few seconds, because the player has received stored items or the warehouse is full.
-    /// </summary>
+    /// <summary>Shows the warehouse counter for a few seconds, because the player has received items or the warehouse is full.</summary>
     /// <param name="couldHappen">False if the items did not fit into the warehouse.</param>
     public void FireAchieveHappen(bool couldHappen) => AchieveHappen.Raise(handler => handler(this, new(couldHappen)));
 

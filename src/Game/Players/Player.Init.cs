@@ -3,14 +3,13 @@ namespace Pellorin.Players;
 // Fills the player's state from the data that the server sends at log-in.
 public partial class Player
 {
-    /// <summary>
-    /// The ranges of the item types that are counted for the warehouse: products, building materials with caravan boosts, and tokens. The
-    /// end of a range is excluded.
-    /// </summary>
+    /// <summary>The item types that the game counts for the player's warehouse, as ranges of their numbers.</summary>
+    /// <remarks>The ranges contain products, building materials with caravan boosts, and tokens. The end of a range is excluded.</remarks>
     static readonly (int From, int To)[] storedTypeRanges = [(600, 800), (400, 500), (2000, 3000)];
 
-    /// <summary>Fills the player's state from the data that the server sent at log-in. Called once in a session.</summary>
+    /// <summary>Fills the player's state from the data that the server has sent at log-in.</summary>
     /// <returns>False if the data was incomplete. The player is then only partly initialized, and the game must not start.</returns>
+    /// <remarks>Called once in a session.</remarks>
     public bool Init(LoadData loadedData)
     {
         this.loadedData = loadedData;

@@ -2,10 +2,8 @@ namespace Pellorin.Players;
 
 public partial class Player
 {
-    /// <summary>
-    /// The reasons for which the player's gems, money or items change. The server's rules and the analytics services use the reasons by
-    /// name.
-    /// </summary>
+    /// <summary>The reasons for which the player's gems, money or items change, such as a purchase.</summary>
+    /// <remarks>The server's rules and the analytics services use the reasons by name.</remarks>
     public enum ResourceUpdateEvent
     {
         NotSet,

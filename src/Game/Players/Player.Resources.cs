@@ -7,38 +7,34 @@ public partial class Player
     int _pearl = -1;
     int _money = -1;
 
-    /// <summary>
-    /// The number of the player's gems, or -1 until the player is loaded. Only the server's rules set it; the game calls <see
-    /// cref="AddPearl"/>, which also takes the reason.
-    /// </summary>
+    /// <summary>The number of the player's gems, or -1 until the player's data is loaded.</summary>
+    /// <remarks>Only the server's rules set this property. The game calls <see cref="AddPearl"/>, which also takes the reason.</remarks>
     public int pearl
     {
         get => _pearl;
         set => AddPearl(value - _pearl, resourceUpdateReason, resourceUpdateNotes);
     }
 
-    /// <summary>
-    /// The player's money, or -1 until the player is loaded. Only the server's rules set it; the game calls <see cref="AddMoney"/>, which
-    /// also takes the reason.
-    /// </summary>
+    /// <summary>The player's money, or -1 until the player's data is loaded.</summary>
+    /// <remarks>Only the server's rules set this property. The game calls <see cref="AddMoney"/>, which also takes the reason.</remarks>
     public int money
     {
         get => _money;
         set => AddMoney(value - _money, resourceUpdateReason, resourceUpdateNotes);
     }
 
-    /// <summary>
-    /// The reason that is reported for changes of gems and money by the server's rules. It applies until the rules set another one.
-    /// </summary>
+    /// <summary>The reason that is reported to the analytics services when the server's rules change the player's gems or money.</summary>
+    /// <remarks>The reason applies until the rules set another one.</remarks>
     public ResourceUpdateEvent resourceUpdateReason { get; set; }
 
-    /// <summary>A detail of the reason that is reported for changes of gems and money, such as the name of an item.</summary>
+    /// <summary>
+    /// A detail, such as the name of an item, that is reported to the analytics services when the server's rules change the player's gems
+    /// or money.
+    /// </summary>
     public string resourceUpdateNotes { get; set; } = "";
 
-    /// <summary>
-    /// The factor by which the game multiplies the counts of stored items before it shows them. 0 until the server's JavaScript program has
-    /// returned it.
-    /// </summary>
+    /// <summary>The factor by which the game multiplies the numbers of stored items before it shows them.</summary>
+    /// <remarks>0 until the server's JavaScript program has returned the factor.</remarks>
     public int resourceCountMultiplier { get; private set; }
 
     public int GetResourceCount(Resource.Type type) => type switch
@@ -48,8 +44,9 @@ public partial class Player
         _ => storage.Count(type),
     };
 
-    /// <summary>Changes the number of the player's gems, and reports the reason to the analytics services.</summary>
+    /// <summary>Adds gems to the player's account or takes them away, and reports the reason to the analytics services.</summary>
     /// <param name="amount">The number of gems to add. A negative number takes gems away.</param>
+    /// <param name="reasonId">A detail of the reason, such as the name of an item.</param>
     public void AddPearl(int amount, ResourceUpdateEvent reasonEvent, string reasonId)
     {
         if (amount == 0)
@@ -60,8 +57,9 @@ public partial class Player
         AnalyticController.Instance.LogResourceEvent("Gem", amount, reasonEvent, reasonId);
     }
 
-    /// <summary>Changes the player's money, and reports the reason to the analytics services.</summary>
+    /// <summary>Adds to the player's money or takes some away, and reports the reason to the analytics services.</summary>
     /// <param name="amount">The amount to add. A negative amount takes money away.</param>
+    /// <param name="reasonId">A detail of the reason, such as the name of an item.</param>
     public void AddMoney(int amount, ResourceUpdateEvent reasonEvent, string reasonId)
     {
         if (amount == 0)
@@ -79,7 +77,7 @@ public partial class Player
     public void RemoveResource(Requirement requirement, ResourceUpdateEvent reasonEvent, string reasonId) =>
         Change(requirement.product.type, -requirement.count, reasonEvent, reasonId);
 
-    /// <summary>Adds items that the player has just paid for with gems or by watching an advert video.</summary>
+    /// <summary>Adds items that the player has just bought with gems or received for watching an advert video.</summary>
     public void AddResourceGainedWithGem(Requirement requirement, ResourceUpdateEvent reasonEvent, string reasonId) =>
         ChangeCount(requirement.product.type, requirement.count, reasonEvent, reasonId);
 
@@ -88,10 +86,8 @@ public partial class Player
 
     public bool IsResourceCountMultiplierLoaded() => resourceCountMultiplier != 0;
 
-    /// <summary>
-    /// Returns the factor by which the game multiplies counts of the given item type before it shows them. 1 for types that the warehouse
-    /// does not store.
-    /// </summary>
+    /// <summary>Returns the factor by which the game multiplies the number of items of the given type before it shows the number.</summary>
+    /// <remarks>1 for types that the warehouse does not store.</remarks>
     public int GetResourceMultiplier(Resource.Type type) => type.isStorageResource ? resourceCountMultiplier : 1;
 
     public int GetResourceMultiplier(Requirement requirement) => GetResourceMultiplier(requirement.product.type);

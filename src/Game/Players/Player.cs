@@ -17,7 +17,8 @@ public sealed partial class Player : LoadingStateHandler, IContext
         storage = new StorageBank(this);
     }
 
-    /// <summary>The data that the server sent for this player at log-in. Screens read rarely needed values directly from it.</summary>
+    /// <summary>The data about this player that the server sent at log-in.</summary>
+    /// <remarks>Screens read rarely needed values directly from it.</remarks>
     public LoadData loadedData { get; private set; } = new();
 
     public long id { get; private set; }
@@ -57,7 +58,8 @@ public sealed partial class Player : LoadingStateHandler, IContext
     /// <summary>The total experience that the player needs to reach the next level.</summary>
     public int maxXp => Ask("@maxXp");
 
-    /// <summary>Whether the celebration of a new level is in progress. Always false at present, because no code sets it to true.</summary>
+    /// <summary>Whether the celebration of the player's new level is in progress.</summary>
+    /// <remarks>Always false at present, because no code sets it to true.</remarks>
     public bool inLevelUpAnimation { get; set; }
 
     public int rank
@@ -98,13 +100,11 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     public int likesReceivedSinceLastLoad { get; set; }
 
-    /// <summary>During a visit: whether the user of this device likes the visited city.</summary>
+    /// <summary>Whether the user of this device likes the city that the user is visiting.</summary>
     public bool didILikeThisCity { get; set; }
 
-    /// <summary>
-    /// The start of the day on which the player last collected the daily present, in seconds since 1970. The next present is available 24
-    /// hours later.
-    /// </summary>
+    /// <summary>The start of the day on which the player last collected the daily present, in seconds since 1970.</summary>
+    /// <remarks>The next present is available 24 hours later.</remarks>
     public int dailyRewardLastCollected { get; set; }
 
     public int dailyRewardIteration { get; set; }
@@ -116,7 +116,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
     public int maxDailyGiftsAvailable => Ask("@maxGiftsLimit");
     public int maxFriendsLimit => Ask("@maxFriendsLimit");
 
-    /// <summary>The highest price in gems that the player can pay by watching an advert video instead.</summary>
+    /// <summary>The highest price in gems that the player can replace by watching an advert video.</summary>
     public int gemsToReplaceByVideo => Ask("@gemsToReplaceByVideo");
 
     public int priceMultiplier => Ask("@priceMultiplier");
@@ -126,15 +126,14 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     public StorageBank storage { get; }
 
-    /// <summary>
-    /// The number of items that fit into the player's warehouse. The server's rules update it when the city's buildings change.
-    /// </summary>
+    /// <summary>The number of items that fit into the player's warehouse.</summary>
+    /// <remarks>The server's rules update it when the city's buildings change.</remarks>
     public int storageMaxCapacity { get; set; }
 
     public int storageCurrentCapacity => storage.sum;
     public StorageManager? storageManager { get; private set; }
 
-    /// <summary>The player's settings that the server stores.</summary>
+    /// <summary>The player's settings that are stored on the server, so that they are the same on all devices.</summary>
     public ProfileKeyValueManager metadata => ProfileKeyValueManager.instance;
 
     public BuildingBank buildingCount { get; } = new();
@@ -146,15 +145,13 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     public IReadOnlyList<OrderCharacter> currentOrderCharacters => OrderProvider.Instance?.CurrentOrderCharacters ?? [];
 
-    /// <summary>
-    /// The player's tribe, a group of players who help each other. Null until the loading page has closed. To find out whether the player
-    /// is in a tribe, use <see cref="hasTribe"/>.
-    /// </summary>
+    /// <summary>The player's tribe, which is a group of players who help each other.</summary>
+    /// <remarks>Null until the loading page has closed. To find out whether the player is in a tribe, use <see cref="hasTribe"/>.</remarks>
     public Tribe? tribe { get; private set; }
 
     public bool hasTribe => tribe?.tribeData != null;
 
-    /// <summary>Whether the player may act for the tribe, as its creator or as an elder.</summary>
+    /// <summary>Whether the player may make decisions for the tribe, as its creator or as an elder.</summary>
     public bool iAmTribeAuthority
     {
         get

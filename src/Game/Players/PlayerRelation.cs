@@ -2,10 +2,8 @@ namespace Pellorin.Players;
 
 public static class PlayerRelation
 {
-    /// <summary>
-    /// The relation of another player to the user, which decides what the user can do with that player in a list. Stored in <see
-    /// cref="Protocol.PlayerRecord.RelationType"/>.
-    /// </summary>
+    /// <summary>The relation between the user and another player, which decides what the user can do with that player in a list.</summary>
+    /// <remarks>Stored in <see cref="Protocol.PlayerRecord.RelationType"/>.</remarks>
     public enum Type
     {
         none,

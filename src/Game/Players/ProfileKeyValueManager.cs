@@ -3,10 +3,10 @@ using Thrift;
 
 namespace Pellorin.Players;
 
-/// <summary>
-/// Holds the player's settings that the server stores, so that they are the same on all devices. Each setting is a text with a key.
-/// </summary>
-/// <remarks>Unlike other managers, this object is kept when the game reloads. Each log-in replaces its content.</remarks>
+/// <summary>Holds the player's settings, which the server stores so that they are the same on all devices.</summary>
+/// <remarks>
+/// Each setting is a text with a key. Unlike other managers, this object is kept when the game reloads. Each log-in replaces its content.
+/// </remarks>
 public sealed partial class ProfileKeyValueManager : IContext
 {
     readonly Dictionary<string, string> settings = [];
@@ -17,29 +17,33 @@ public sealed partial class ProfileKeyValueManager : IContext
 
     public IReadOnlyDictionary<string, string> Settings => settings;
 
-    /// <summary>Returns one of the player's settings as a number. Returns 0 if the setting is missing or is not a number.</summary>
+    /// <summary>Returns the player's setting with the given key as a number, or 0 if the setting is missing or is not a number.</summary>
     public int GetSettingsInt(string key) => int.TryParse(settings.GetValueOrDefault(key), out var value) ? value : 0;
 
-    /// <summary>Returns one of the player's settings as a number. Returns 0 if the setting is missing or is not a number.</summary>
+    /// <summary>Returns the player's setting with the given key as a number, or 0 if the setting is missing or is not a number.</summary>
     public long GetSettingsLong(string key) => long.TryParse(settings.GetValueOrDefault(key), out var value) ? value : 0;
 
-    /// <summary>Whether the player's settings contain the given achievement. If not, the achievement is not counted.</summary>
+    /// <summary>Whether the player's settings contain the progress of the achievement with the given key.</summary>
+    /// <remarks>If they do not, the achievement is not counted.</remarks>
     public bool AchievementExists(string key) => IsAchievement(key) && settings.ContainsKey(key);
 
-    /// <summary>Returns how many rewards of an achievement the player has collected.</summary>
+    /// <summary>Returns how many rewards the player has collected for the achievement with the given key.</summary>
     public int GetAchievementState(string key) => GetSettingsInt(CheckAchievement(key));
 
     public void SetAchievementState(string key, int value) => Set(CheckAchievement(key), value);
 
-    /// <summary>Returns one of the player's settings as text, or an empty text if the setting is missing.</summary>
+    /// <summary>Returns the player's setting with the given key as text, or an empty text if the setting is missing.</summary>
     public Variant getVariable(string varName) => new(settings.GetValueOrDefault(varName, ""));
 
-    /// <summary>Changes a setting in the local copy only, without notifying the server.</summary>
+    /// <summary>Changes one of the player's settings on this device, without sending it to the server.</summary>
     public void setVariable(string varName, Variant value) => settings[varName] = value.AsString;
 
-    /// <summary>Sends a changed setting to the server. The local copy changes only when the server has replied.</summary>
+    /// <summary>Sends a changed setting to the server.</summary>
     /// <param name="failureCallback">Called if the server refuses the change or cannot be reached.</param>
-    /// <remarks>A caller that needs the new value at once must also set it locally. The server replies with all settings.</remarks>
+    /// <remarks>
+    /// The local copy changes only when the server has replied with all settings. A caller that needs the new value at once must also set
+    /// it locally.
+    /// </remarks>
     public void updateKey(string key, string value, Request.CallbackHandler? failureCallback = null)
     {
         // The push token is a secret, so it must not appear in the log.
@@ -61,7 +65,8 @@ public sealed partial class ProfileKeyValueManager : IContext
             }
             catch (TException)
             {
-                // A network with a log-in page, as in hotels, has replied with a web page instead of the server's data.
+                // The reply is not a record. A network with a log-in page, as in hotels, has replied with that page instead of the server's
+                // data.
                 Failed(result);
             }
         }
@@ -73,7 +78,7 @@ public sealed partial class ProfileKeyValueManager : IContext
         }
     }
 
-    /// <summary>Replaces all settings in the local copy.</summary>
+    /// <summary>Replaces the local copy of all the player's settings with the given ones.</summary>
     public void LoadProfileKeyValueDataHandler(Dictionary<string, string> profileKeyValuePairs)
     {
         settings.Clear();
@@ -81,10 +86,10 @@ public sealed partial class ProfileKeyValueManager : IContext
             settings[key] = value;
     }
 
-    /// <summary>Applies the server's reply to a changed setting. The reply contains all settings of the player.</summary>
+    /// <summary>Updates the player's settings from the server's reply to a changed setting.</summary>
     /// <remarks>
-    /// The server may not have processed the player's latest actions yet, so counters and purchased time never decrease here. A reply to an
-    /// earlier session is ignored, because it may belong to another player.
+    /// The reply contains all settings of the player. The server may not have processed the player's latest actions yet, so counters and
+    /// purchased time never decrease here. A reply to an earlier session is ignored, because it may belong to another player.
     /// </remarks>
     public void LoadProfileKeyValueDataHandler(NetworkResult networkResult)
     {
@@ -94,8 +99,8 @@ public sealed partial class ProfileKeyValueManager : IContext
         foreach (var key in settings.Keys.Where(NeverDecreases))
             if (GetSettingsLong(key) > (long.TryParse(answer.GetValueOrDefault(key), out var known) ? known : 0))
                 answer[key] = settings[key];
-        // Keep the client's own numbers: it resets the count of sent gifts every day, and the server adds the money for a new level before
-        // the client does.
+        // Keep the client's own numbers: the client resets the count of sent gifts every day, and the server adds the money for a new level
+        // before the client does.
         foreach (var key in (string[])[SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, METRIC_TOTAL_GOLD])
             answer[key] = GetSettingsLong(key).ToString();
         LoadProfileKeyValueDataHandler(answer);

@@ -55,16 +55,14 @@ public static class UserPrefs
     public static event PrefKeyIntValueChangeHandler? OnPrefKeyIntValueChange;
     public static event PrefKeyStringValueChangeHandler? OnPrefKeyStringValueChange;
 
-    /// <summary>The settings that are kept on this device when another player logs in: language, music and sound effects.</summary>
+    /// <summary>The settings that stay on this device when another player logs in: language, music and sound effects.</summary>
     public static readonly prefKey[] KeptForAllAccounts = [prefKey.def_lang, prefKey.bckg_music_enabled, prefKey.sfx_sounds_enabled];
 
     static AppConfig.Connection Connection => AppController.instance?.connection
         ?? throw new InvalidOperationException("Settings belong to a connection, and there is none between two sessions.");
 
-    /// <summary>
-    /// Whether old versions of the game may have stored settings under other names. Only the settings of the first connection have such
-    /// names, and the game still reads them.
-    /// </summary>
+    /// <summary>Whether old versions of the game may have stored settings for the current server connection under other names.</summary>
+    /// <remarks>Only the settings of the first connection have such names, and the game still reads them.</remarks>
     static bool HasLegacyKeys => Connection == AppConfig.Connection.mycountry;
 
     public static string GetString(prefKey key, string defaultValue = "") =>
@@ -92,12 +90,13 @@ public static class UserPrefs
     {
         App.Preferences.Remove(KeyOf(key));
         if (HasLegacyKeys)
-            // Otherwise the next read would return the value that an old version stored.
+            // Also remove the value that an old version of the game stored, because the next read would return it otherwise.
             App.Preferences.Remove(LegacyKeyOf(key));
     }
 
-    /// <summary>Deletes all settings of a server connection on this device. The connection need not be the current one.</summary>
+    /// <summary>Deletes all settings for the given server connection from this device, except the given ones.</summary>
     /// <param name="but">The settings to keep.</param>
+    /// <remarks>The connection need not be the current one.</remarks>
     public static void DeleteAll(AppConfig.Connection connection, params prefKey[] but)
     {
         foreach (var key in Enum.GetValues<prefKey>().Except(but))

@@ -1,29 +1,25 @@
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// Marks a property as a required field of a record. The field is always written, and a record without it cannot be read.
-/// </summary>
+/// <summary>Marks a property of a <see cref="Record"/> as a required field, which every message of that type must contain.</summary>
+/// <remarks>The field is always written. Reading data without it throws an exception.</remarks>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class RequiredAttribute(short id) : Attribute
 {
     public short Id => id;
 }
 
-/// <summary>Marks a property as an optional field of a record. The field is written only if a value has been assigned.</summary>
+/// <summary>
+/// Marks a property of a <see cref="Record"/> as an optional field, which is written only if a value has been assigned to it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class OptionalAttribute(short id) : Attribute
 {
     public short Id => id;
 
-    /// <summary>
-    /// Whether the field counts as assigned in a new record, with its default value or an empty list. The record then writes the field even
-    /// if no value was assigned.
-    /// </summary>
+    /// <summary>Whether the field is written even if no value was ever assigned to it, with its default value or an empty list.</summary>
     public bool StartsSet { get; set; }
 }
 
-/// <summary>
-/// Marks a record's field as secret. Its value is masked when the record is converted to text, because such texts are logged.
-/// </summary>
+/// <summary>Marks a property of a <see cref="Record"/> as secret, so that logs contain a mask instead of its value.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class SecretAttribute : Attribute;

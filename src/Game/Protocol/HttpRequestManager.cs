@@ -4,7 +4,7 @@ using System.Net.Sockets;
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// Sends HTTP requests, each of them once. Every outcome, including failures and time-outs, is returned as a <see cref="NetworkResult"/>.
+/// Sends each HTTP request once, and returns every outcome, including failures and time-outs, as a <see cref="NetworkResult"/>.
 /// </summary>
 public static class HttpRequestManager
 {
@@ -15,7 +15,7 @@ public static class HttpRequestManager
     static readonly Dictionary<HttpClientConfig, HttpMessageInvoker> httpClientPool = [];
     static CookieContainer sharedCookieContainer = new();
 
-    /// <summary>The server that has set a cookie most recently, and so knows the player's session.</summary>
+    /// <summary>The game server that has most recently sent a session cookie, or null if no server has sent one yet.</summary>
     static ServerConnectionInfo? sessionServer;
     static HttpMessageHandler? network;
 
@@ -27,7 +27,7 @@ public static class HttpRequestManager
         network = null;
     };
 
-    /// <summary>Whether the server at this address has given the client a session cookie.</summary>
+    /// <summary>Whether the client has received a session cookie from the server at the given URL.</summary>
     public static bool HasCookies(string url)
     {
         if (GetServerConnectionInfoFor(url) is { } server)
@@ -35,7 +35,7 @@ public static class HttpRequestManager
         return sharedCookieContainer.GetCookies(new Uri(url)).Count > 0;
     }
 
-    /// <summary>The handler through which all HTTP clients of the game access the network.</summary>
+    /// <summary>The lowest-level handler of HTTP requests, through which all HTTP clients of the game access the network.</summary>
     internal static HttpMessageHandler Network => network ??= App.Platform.OpenNetwork(sharedCookieContainer);
 
     static CookieCollection CurrentCookies => sharedCookieContainer.GetCookies(new Uri(ServerSelector.currentServerBaseUrl.url));
@@ -107,7 +107,7 @@ public static class HttpRequestManager
         return response.Content.Headers.ContentEncoding.FirstOrDefault() == "gzip" && body.Length > 0 ? DecompressGZip(body) : body;
     }
 
-    /// <summary>Decompresses gzip data. Throws an exception if the data has another format.</summary>
+    /// <summary>Decompresses gzip data, or throws an exception if the data has another format.</summary>
     public static byte[] DecompressGZip(byte[] data) => Toolbox.GZipDecompress(data);
 
     internal static HttpMessageInvoker GetHttpClientForConfig(HttpClientConfig config) =>
@@ -118,7 +118,7 @@ public static class HttpRequestManager
     static HttpMethod GetHttpMethod(Request.RequestType requestType) =>
         requestType == Request.RequestType.GET ? HttpMethod.Get : HttpMethod.Post;
 
-    /// <summary>Returns the configured server that a URL belongs to, or null if there is none.</summary>
+    /// <summary>Returns the server in the game's configuration to which the given URL belongs, or null if there is none.</summary>
     static ServerConnectionInfo? GetServerConnectionInfoFor(string url)
     {
         try
@@ -132,10 +132,8 @@ public static class HttpRequestManager
         }
     }
 
-    /// <summary>
-    /// Copies the session cookie to the server that receives the request, if that server has none yet. The game may switch between its
-    /// servers during a session.
-    /// </summary>
+    /// <summary>Copies the player's session cookie to the server that will receive the request, if that server has no cookie yet.</summary>
+    /// <remarks>The game may switch between its servers during a session.</remarks>
     static void CopySessionCookie(Request request)
     {
         if (sessionServer != null && GetServerConnectionInfoFor(request.url) is { } server
@@ -161,9 +159,8 @@ public static class HttpRequestManager
                 StoreCookie(OverrideUri(server), cookie);
     }
 
-    /// <summary>
-    /// Stores a cookie from a response. Ignores a cookie that the server has set for a foreign host, as for any other server.
-    /// </summary>
+    /// <summary>Stores a cookie that a server has sent, unless the cookie was set for a different host.</summary>
+    /// <remarks>Cookies for a different host are ignored for all other servers, too.</remarks>
     static void StoreCookie(Uri host, string cookie)
     {
         try

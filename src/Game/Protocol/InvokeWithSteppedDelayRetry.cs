@@ -1,9 +1,10 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Repeats an operation until it returns true, with increasing pauses between the attempts. Nothing in the game uses it.</summary>
+/// <summary>Repeats an operation until it returns true, with increasing pauses between the attempts.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class InvokeWithSteppedDelayRetry() : InvokeWithSteppedDelayRetry<bool>(isDone => isDone);
 
-/// <summary>Repeats an operation until its result meets a condition, with increasing pauses between the attempts.</summary>
+/// <summary>Repeats an operation until the given function accepts its result, with increasing pauses between the attempts.</summary>
 public class InvokeWithSteppedDelayRetry<T>(Predicate<T> evaluatorFunction) : SteppedDelayProvider
 {
     public Task DoAsync(Func<T> operation) => DoForTaskAsync(() => Task.FromResult(operation()));

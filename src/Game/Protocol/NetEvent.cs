@@ -11,7 +11,7 @@ public static class NetEvent
 
     public delegate void NetworkEventsSentHandler(NetworkManager sender, NetworkEventsSentArgs args);
 
-    /// <summary>The arguments of the event that is raised right before a batch of game events is sent.</summary>
+    /// <summary>The arguments of the event that is raised right before a batch of the player's actions is sent to the server.</summary>
     /// <param name="eventBatch">The batch itself, not a copy. Changes by subscribers are sent, too.</param>
     public sealed record NetworkEventsSentArgs(NetworkEventBatch eventBatch);
 

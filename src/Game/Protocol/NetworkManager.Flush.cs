@@ -7,32 +7,29 @@ namespace Pellorin.Protocol;
 // nor stores events, because the next log-in delivers them.
 public sealed partial class NetworkManager
 {
-    /// <summary>Ensures that only one batch of events is sent at a time.</summary>
+    /// <summary>Ensures that only one batch of game events is sent to the server at a time.</summary>
     readonly SemaphoreQueue flushEventSemaphore = new(1, 1);
 
-    /// <summary>
-    /// Information about the last batch of events, which the next batch sends to the server: the time of sending ("sentAt"), the last
-    /// sequence number ("seqNum") and the HTTP status ("response").
-    /// </summary>
+    /// <summary>Information about the last batch of game events, which the client sends to the server with the next batch.</summary>
+    /// <remarks>Contains the time of sending ("sentAt"), the last sequence number ("seqNum") and the HTTP status ("response").</remarks>
     readonly Dictionary<string, string> _LAST_responses = [];
 
     /// <summary>
-    /// Whether no events are sent until the next log-in, because the server has rejected a batch or another account was loaded. The log-in
-    /// then delivers all events, the rejected ones first.
+    /// Whether no game events are sent until the next log-in, because the server has rejected a batch or another account was loaded.
     /// </summary>
+    /// <remarks>The next log-in delivers all events, the rejected ones first.</remarks>
     bool isSendingSuspended;
 
     readonly ConcurrentHashSet<Guid> activeAgileFlushTokens = new();
     bool? previousAgileFlushingStatus;
     CancellationTokenSource? loopDelayCancellationTokenSource;
 
-    /// <summary>Whether events are sent more often, because a screen with live data is open.</summary>
+    /// <summary>Whether the client currently sends game events to the server at shorter intervals than usual.</summary>
+    /// <remarks>Screens with live data request this while they are open.</remarks>
     public bool agileFlushingEnabled => activeAgileFlushTokens.Count > 0;
 
-    /// <summary>
-    /// Sends all waiting game events to the server, if there are any. The task completes when the server has responded or the request has
-    /// failed.
-    /// </summary>
+    /// <summary>Sends all waiting game events (the player's actions) to the server, and waits for the response.</summary>
+    /// <remarks>If the request fails, the task also completes without an exception.</remarks>
     public async Task FlushBatchList()
     {
         if (IsDestroyed)
@@ -60,12 +57,11 @@ public sealed partial class NetworkManager
         }
     }
 
-    /// <summary>Starts to send all waiting game events to the server, and returns immediately.</summary>
+    /// <summary>Starts to send all waiting game events (the player's actions) to the server, without waiting for the response.</summary>
     public void StartFlushingBatchList() => FlushBatchList().LogFailure(this);
 
     /// <summary>
-    /// Sends all waiting game events to the server. The task completes when no event is waiting any more, which may be before the server
-    /// responds.
+    /// Sends all waiting game events (the player's actions) to the server, and waits until they are on their way, but not for the response.
     /// </summary>
     public async Task SafelyBeginFlushingBatchList()
     {
@@ -74,12 +70,12 @@ public sealed partial class NetworkManager
             await flush.WithTimeout(TimeSpan.FromMilliseconds(50));
     }
 
-    /// <summary>
-    /// Runs a log-in during the game, and sends no game events in the meantime. Waiting events are sent before, because the log-in may
-    /// switch to another account.
-    /// </summary>
-    /// <remarks>If the log-in loads a player, no more events are sent until the game reloads with that player.</remarks>
+    /// <summary>Runs a log-in while the player is playing, and sends no game events to the server until the log-in has finished.</summary>
     /// <param name="logIn">The log-in to run.</param>
+    /// <remarks>
+    /// Waiting events are sent before the log-in, because it may switch to another account. If the log-in loads a player, no more events
+    /// are sent until the game reloads with that player.
+    /// </remarks>
     public async Task RunWithoutSending(Func<Task> logIn)
     {
         await FlushBatchList();
@@ -96,10 +92,8 @@ public sealed partial class NetworkManager
         }
     }
 
-    /// <summary>
-    /// Adds all waiting events to the batch to be sent, after the events that the server has not confirmed yet. Returns false if there is
-    /// nothing to send.
-    /// </summary>
+    /// <summary>Moves all waiting game events to the batch for the next request, and returns whether a request should be sent.</summary>
+    /// <remarks>The batch starts with the events that the server has not confirmed yet.</remarks>
     async Task<bool> AssembleBatch()
     {
         await waitingListSemaphore.WaitAsync();
@@ -143,7 +137,8 @@ public sealed partial class NetworkManager
         }
         catch (NetworkRequestException error) when (!IsDestroyed)
         {
-            // The request itself must not report the failure: it may outlive this session and would open the popup in the next one.
+            // This method handles the error instead of the request. The request may fail after this session has ended, and would then open
+            // the error popup in the next session.
             if (error.networkResult.status != NetworkResult.NetworkResultStatus.GameSessionInvalidated)
                 _gameManager.HandleServerErrorCode(error.networkResult.response, error.networkResult.status);
             throw;
@@ -157,7 +152,9 @@ public sealed partial class NetworkManager
             HandleRejection(result);
     }
 
-    /// <summary>Removes the events that the server has confirmed, and passes its response to the subscribers.</summary>
+    /// <summary>
+    /// Removes the game events that the server has confirmed, and raises <see cref="EventsReceived"/> with the server's response.
+    /// </summary>
     /// <remarks>
     /// An empty response also confirms the events. Data that is not a record does not: it may come from somewhere else, such as the log-in
     /// page of a public network.
@@ -186,8 +183,8 @@ public sealed partial class NetworkManager
     {
         try
         {
-            // The last byte of a record is 0, which is never true for a text. Without this check, the beginning of a text could be read as
-            // a record.
+            // The data of a record always ends with a 0 byte, and a text never does. Without this check, the start of a web page could be
+            // read as a record.
             return data is [.., not 0]
                 ? throw new TProtocolException(TProtocolException.INVALID_DATA, "It is no record.")
                 : ThriftCodec.FromBytes<NetworkResultData>(data);
@@ -207,14 +204,14 @@ public sealed partial class NetworkManager
         ShowReloadPopup();
     }
 
-    /// <summary>
-    /// Asks the player to reload the game, because the server lacks some of the player's actions. The reload loads the state that the
-    /// server knows.
-    /// </summary>
+    /// <summary>Asks the player to reload the game, because the server has not accepted all of the player's actions.</summary>
+    /// <remarks>The reload loads the state that the server knows.</remarks>
     internal static void ShowReloadPopup() =>
         _gameManager.OpenReloadGamePopUp("flush_batch_list_error_title", "flush_batch_list_error_message", "retry_button", "");
 
-    /// <summary>Discards all events that the server has not confirmed. The stored copy stays on the device for the next log-in.</summary>
+    /// <summary>
+    /// Discards the unconfirmed game events (the player's actions) in memory, but keeps their stored copy for the next log-in.
+    /// </summary>
     public async Task ClearAndIgnoreBatchEventList()
     {
         if (waitingList == null)
@@ -226,7 +223,10 @@ public sealed partial class NetworkManager
         waitingListSemaphore.Release();
     }
 
-    /// <summary>Runs the given callback of each event. Events that were loaded from the device have no callbacks.</summary>
+    /// <summary>
+    /// For each of the given game events, runs the callback that the given function selects, such as the one for a confirmed event.
+    /// </summary>
+    /// <remarks>Events that were loaded from the device have no callbacks.</remarks>
     static void Call(List<NetworkEvent> events, Func<ObservableNetworkEvent, Action?> callback)
     {
         foreach (var networkEvent in events.OfType<ObservableNetworkEvent>())
@@ -277,7 +277,10 @@ public sealed partial class NetworkManager
             loopDelayCancellationTokenSource = new();
     }
 
-    /// <summary>Sends game events more often, until the returned token is passed to <see cref="RequestAgileFlushStop"/>.</summary>
+    /// <summary>
+    /// Makes the client send game events to the server at shorter intervals, until the returned token is passed to <see
+    /// cref="RequestAgileFlushStop"/>.
+    /// </summary>
     public Guid RequestAgileFlushStart()
     {
         var token = Guid.NewGuid();
@@ -286,7 +289,8 @@ public sealed partial class NetworkManager
         return token;
     }
 
-    /// <summary>Sends game events at the normal interval again, if no other caller still needs the shorter one.</summary>
+    /// <summary>Lets the client send game events at the normal interval again, unless another caller still needs the shorter one.</summary>
+    /// <param name="token">The token that <see cref="RequestAgileFlushStart"/> has returned to the caller.</param>
     public void RequestAgileFlushStop(Guid token)
     {
         if (activeAgileFlushTokens.Remove(token))
@@ -299,7 +303,7 @@ public sealed partial class NetworkManager
     {
         if (previousAgileFlushingStatus == agileFlushingEnabled)
             return;
-        // This ends the current pause: the waiting events are sent now, and the next pause has the new length.
+        // Cancelling the current pause between two batches sends the waiting events now, and lets the next pause have the new length.
         loopDelayCancellationTokenSource?.Cancel();
         previousAgileFlushingStatus = agileFlushingEnabled;
         Qeltlogger.Log("Agile flushing " + (agileFlushingEnabled ? "enabled" : "disabled"));

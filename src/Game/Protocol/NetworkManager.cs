@@ -1,51 +1,45 @@
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// Reports the player's actions to the server as numbered game events, in batches. Events that the server has not confirmed are also stored
-/// on the device, and the next log-in delivers them.
-/// </summary>
+/// <summary>Sends the player's actions to the server, as numbered game events in batches.</summary>
+/// <remarks>Events that the server has not confirmed are also stored on the device, and the next log-in delivers them.</remarks>
 public sealed partial class NetworkManager : LoadingStateHandler
 {
     NetEvent.NetworkEventAddedHandler? eventAdded;
     NetEvent.NetworkEventsSentHandler? eventsFlushBegin;
     NetEvent.NetworkReceivedEventHandler? eventsReceived;
 
-    /// <summary>The events that were sent at least once and that the server has not confirmed yet.</summary>
+    /// <summary>The game events that the client has sent to the server at least once, but that the server has not confirmed yet.</summary>
     SortableEventBatch? sentList;
 
-    /// <summary>The events that were added since the last batch was sent.</summary>
+    /// <summary>The game events that the client has not sent to the server yet.</summary>
     SortableEventBatch? waitingList;
 
-    /// <summary>
-    /// The secret key ("salt") of the account that the events belong to. The device may already have switched to another account.
-    /// </summary>
+    /// <summary>The secret log-in key ("salt") of the account to which the game events belong.</summary>
+    /// <remarks>The device may already have switched to another account.</remarks>
     string account = "";
 
-    /// <summary>
-    /// Protects the list of waiting events. Code that also sends a batch must acquire <see cref="flushEventSemaphore"/> first.
-    /// </summary>
+    /// <summary>Ensures that only one task at a time changes the list of waiting game events.</summary>
+    /// <remarks>Code that also sends a batch must acquire <see cref="flushEventSemaphore"/> first.</remarks>
     readonly SemaphoreQueue waitingListSemaphore = new(1, 1);
 
     public static NetworkManager? instance => Single<NetworkManager>.Instance;
 
-    /// <summary>
-    /// Raised when a game event has been added to the waiting ones. That happens some time after the call of <see cref="AddEvent"/>, never
-    /// during the call.
-    /// </summary>
+    /// <summary>Raised when an action of the player has been added to the game events that wait to be sent to the server.</summary>
+    /// <remarks>This happens some time after the call of <see cref="AddEvent"/>, never during the call.</remarks>
     public event NetEvent.NetworkEventAddedHandler? EventAdded
     {
         add => Subscribers.AddOnce(ref eventAdded, value);
         remove => Subscribers.Remove(ref eventAdded, value);
     }
 
-    /// <summary>Raised right before a batch of game events is sent to the server.</summary>
+    /// <summary>Raised right before a batch of game events (the player's actions) is sent to the server.</summary>
     public event NetEvent.NetworkEventsSentHandler? EventsFlushBegin
     {
         add => Subscribers.AddOnce(ref eventsFlushBegin, value);
         remove => Subscribers.Remove(ref eventsFlushBegin, value);
     }
 
-    /// <summary>Raised when the server has confirmed a batch of game events.</summary>
+    /// <summary>Raised when the server has confirmed a batch of game events (the player's actions).</summary>
     public event NetEvent.NetworkReceivedEventHandler? EventsReceived
     {
         add => Subscribers.AddOnce(ref eventsReceived, value);
@@ -54,14 +48,13 @@ public sealed partial class NetworkManager : LoadingStateHandler
 
     public bool IsPendingEventsBatchListEmpty => waitingList is not { Events.Count: > 0 };
 
-    /// <summary>
-    /// Reports an action of the player to the server, with its details: <c>Tell("OnMove", ("x", 3), ("y", 5))</c>. Details without a value
-    /// are omitted.
-    /// </summary>
+    /// <summary>Reports an action of the player to the server, for example <c>Tell("OnMove", ("x", 3), ("y", 5))</c>.</summary>
+    /// <remarks>Details whose value is null are omitted.</remarks>
     public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) =>
         Tell(eventName, details, instant: false);
 
-    /// <summary>Reports an action of the player to the server, with its details. Details without a value are omitted.</summary>
+    /// <summary>Reports an action of the player, with its name and details, to the server.</summary>
+    /// <param name="details">The details of the action. Those whose value is null are omitted.</param>
     /// <param name="instant">Whether to send the event immediately.</param>
     /// <param name="receivedCallback">Called when the server has confirmed the event.</param>
     public void Tell(string eventName, ReadOnlySpan<(string Name, object? Value)> details, bool instant = false,
@@ -74,15 +67,13 @@ public sealed partial class NetworkManager : LoadingStateHandler
         AddEvent(eventName, parameters, instant, receivedCallback: receivedCallback);
     }
 
-    /// <summary>
-    /// Reports an action of the player to the server and returns immediately. The event is dropped if the game has not started yet, or if
-    /// the device's clock cannot be trusted.
-    /// </summary>
+    /// <summary>Reports an action of the player to the server, and returns without waiting for the response.</summary>
     /// <param name="parameters">
     /// The details of the action. The event keeps this dictionary and adds the time ("cct"), so each call needs a new one.
     /// </param>
     /// <param name="instant">Whether to send the event immediately.</param>
     /// <param name="receivedCallback">Called when the server has confirmed the event.</param>
+    /// <remarks>The event is dropped if the game has not started yet, or if the device's clock cannot be trusted.</remarks>
     public void AddEvent(string eventName, Dictionary<string, string> parameters, bool instant = false, Action? sentCallback = null,
         Action? receivedCallback = null) =>
         Add(eventName, parameters, instant, sentCallback, receivedCallback).LogFailure(this);
@@ -90,7 +81,7 @@ public sealed partial class NetworkManager : LoadingStateHandler
     async Task Add(string eventName, Dictionary<string, string> parameters, bool instant, Action? sentCallback, Action? receivedCallback)
     {
         Qeltlogger.Log($"AddEvent called for '{eventName}'.");
-        // Measure the time first, because the following steps may take a while.
+        // Remember when the player acted before the following checks, because they may take a while.
         var happenedAt = App.Clock.GetTimestamp();
         if (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
         {
@@ -152,7 +143,9 @@ public sealed partial class NetworkManager : LoadingStateHandler
             StartFlushingBatchList();
     }
 
-    /// <summary>Stores all events that the server has not confirmed on the device. The next log-in delivers them.</summary>
+    /// <summary>
+    /// Stores the unconfirmed game events (the player's actions) on this device, so that the next log-in can send them to the server.
+    /// </summary>
     public void SaveEvents()
     {
         if (TrainingManager.IsLocked || TrainingManager2.instance is { networkEventsLocked: true })
@@ -166,8 +159,8 @@ public sealed partial class NetworkManager : LoadingStateHandler
         loopDelayCancellationTokenSource = new();
         account = _userManager.GetSalt();
         waitingList = new();
-        // Only a visit to another city finds stored events here, because the log-in to the player's own city has already delivered them.
-        // They must be sent first: the server ignores events with lower numbers than the highest that it knows.
+        // Stored events exist here only during a visit to another player's city, because the log-in to the player's own city has already
+        // delivered them. They must be sent first: the server ignores events with lower numbers than the highest that it knows.
         sentList = new() { Events = _userManager.GetRecoveryBatch().Events };
         _LAST_responses.Clear();
         SendTestEventsPeriodicallyIfEnabled().LogFailure(this);

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Protocol;
 
-/// <summary>The outcome of an HTTP request.</summary>
+/// <summary>The outcome of an HTTP request: the server's response, or the type of failure.</summary>
 /// <param name="response">The HTTP status code. 408 after a time-out, and 0 if no response arrived.</param>
 /// <param name="requestSessionId">The id of the game session that sent the request.</param>
 /// <param name="data">The decompressed body of the response, or null if no response arrived.</param>
@@ -12,7 +12,7 @@ public sealed record NetworkResult(
     public enum NetworkResultStatus
     {
         Ok,
-        LogicalError, // The server has rejected the request itself, so that it is not sent again.
+        LogicalError, // The server has rejected the request, so sending it again would not help.
         ServerError,
         Timeout,
         NetworkError,

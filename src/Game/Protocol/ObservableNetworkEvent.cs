@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A game event with additional data for the client alone, such as callbacks. This data is not sent to the server.</summary>
+/// <summary>An action of the player that is reported to the server, with callbacks and other data that only the client uses.</summary>
 public sealed class ObservableNetworkEvent : NetworkEvent
 {
     /// <summary>Whether the event is sent to the server immediately instead of with the next batch.</summary>

@@ -2,19 +2,24 @@ using System.Net.NetworkInformation;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Tests whether the current server can be reached within a few seconds. Nothing in the game uses it.</summary>
+/// <summary>Tests whether the current game server can be reached within a few seconds.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class PingTester
 {
-    const float pingTimeOut = 9; // Seconds.
+    const float pingTimeOut = 9; // In seconds.
 
     float remainingPingTime;
     Action<bool> callback = _ => { };
     Task<NetworkResult>? ping;
 
-    /// <summary>Whether this device is connected to a network. Only a ping shows whether the server can be reached through it.</summary>
+    /// <summary>Whether this device is connected to a network, which does not mean that the game server can be reached.</summary>
     public static bool connected => NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>Sends the ping, and immediately reports whether the device is connected to a network.</summary>
+    /// <summary>Sends a request to the game server, to test whether the server can be reached.</summary>
+    /// <param name="callback">
+    /// Called immediately with whether this device is connected to a network, and later, by <see cref="PingTest"/>, with whether the server
+    /// has answered.
+    /// </param>
     public void Init(Action<bool> callback)
     {
         this.callback = callback;
@@ -26,7 +31,8 @@ public sealed class PingTester
         ConnectionResult(connected);
     }
 
-    /// <summary>Checks whether the ping was answered or the time is over. Must be called in every frame until then.</summary>
+    /// <summary>Passes the result of the test to the callback if the server has answered or the time limit has passed.</summary>
+    /// <remarks>Must be called in every frame until then.</remarks>
     public void PingTest()
     {
         remainingPingTime -= App.DeltaTime;

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The arguments of the event that is raised when the game switches to another server.</summary>
+/// <summary>The arguments of the event that is raised when the client switches to another game server.</summary>
 public sealed class PreferredServerUpdatedEventArgs : EventArgs
 {
     public required ServerConnectionInfo PreviousServer { get; init; }

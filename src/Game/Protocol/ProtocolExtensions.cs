@@ -5,9 +5,9 @@ using Thrift.Protocol.Utilities;
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// Synchronous methods to read and write the values of records with the Thrift library. Its asynchronous methods complete immediately,
-/// because they read and write memory.
+/// Extension methods that read and write the fields of messages synchronously, because the Thrift library has only asynchronous methods.
 /// </summary>
+/// <remarks>The library's tasks complete immediately, because they read and write memory.</remarks>
 static class ProtocolExtensions
 {
     public static T Now<T>(this ValueTask<T> task) =>

@@ -1,21 +1,21 @@
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// A request to the game server. It is repeated until the server gives a final answer, such as a success or a rejection, or until no
-/// attempts are left. A response that arrives after the end of the game session is marked as outdated.
-/// </summary>
+/// <summary>A request to the game server, which is repeated until the server answers or no attempts are left.</summary>
+/// <remarks>
+/// Both a success and a rejection are answers. A response that arrives after the end of the game session is marked as outdated.
+/// </remarks>
 public sealed class Request
 {
     public enum RequestType { POST, GET }
 
-    /// <summary>The format that the caller states for the body. It has no effect, because every body is sent as form data.</summary>
+    /// <summary>The stated format of a request's body, which has no effect because every body is sent as form data.</summary>
     public enum ContentType { PARAMETERS, JSON }
 
     public delegate void CallbackHandler(NetworkResult result);
 
     static readonly TimeSpan pauseAfterFailure = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>The shortest time limit of an attempt. A configured time limit of 0 must not let every request fail.</summary>
+    /// <summary>The minimum time limit for an attempt, so that requests can succeed even if the configured time limit is 0.</summary>
     static readonly TimeSpan shortestTimeout = TimeSpan.FromSeconds(1);
 
     readonly CallbackHandler? NetworkCallback;
@@ -26,13 +26,13 @@ public sealed class Request
     public RequestType requestType { get; set; }
     public ContentType contentType { get; set; }
 
-    /// <summary>Whether to ask the player to reload the game after the last failed attempt.</summary>
+    /// <summary>Whether the game asks the player to reload if all attempts to send the request have failed.</summary>
     public bool sendReloadOnServerFailure { get; set; }
 
     public string url { get; set; }
     public byte[] content { get; set; }
 
-    /// <summary>The number of failed attempts so far.</summary>
+    /// <summary>The number of failed attempts to send the request so far.</summary>
     public int retryCounter { get; set; }
 
     public int maxTryCount { get; set; }
@@ -70,15 +70,14 @@ public sealed class Request
         };
     }
 
-    /// <summary>
-    /// Returns a URL without its query, for the log. The query may contain personal data, such as a phone number, and logs may be uploaded.
-    /// </summary>
+    /// <summary>Returns the URL without its query, which must not appear in the log because it may contain personal data.</summary>
+    /// <remarks>The query may contain a phone number, for example, and logs may be uploaded.</remarks>
     public static string WithoutQuery(string url) => url.Split('?')[0];
 
     /// <summary>
-    /// Sends the request and returns the server's answer. Can be called on any thread. Throws a <see cref="NetworkRequestException"/> after
-    /// the last failed attempt.
+    /// Sends the request and returns the server's answer, or throws a <see cref="NetworkRequestException"/> if all attempts fail.
     /// </summary>
+    /// <remarks>Can be called on any thread.</remarks>
     public Task<NetworkResult> SendRequestAsync()
     {
         if (App.MainThread.IsCurrent)
@@ -126,8 +125,8 @@ public sealed class Request
         FailureCallback?.Invoke(result);
         if (sendReloadOnServerFailure && isOfThisSession && GameManager.instance is { } game
             && !game.HandleServerErrorCode(result.response, result.status))
-            // Other status codes, such as 502 from a gateway, have no message of their own. The caller is still waiting, so the game must
-            // reload in any case.
+            // The game has no message of its own for this status code, such as 502 from a gateway. The caller is still waiting for an
+            // answer, so the game must reload in any case.
             game.OpenReloadGamePopUp("", "response_500", "retry_button", result.status.ToString());
         return new(result);
     }

@@ -3,16 +3,16 @@ using static Pellorin.Protocol.Request;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Sends requests to the game server, from any thread. All requests go through this class.</summary>
+/// <summary>Sends all requests to the game server, and can be used on any thread.</summary>
 /// <remarks>
 /// A body is a text with form data or the bytes of a record. <c>Send</c> reports the result to callbacks on the game thread, if there are
-/// any. A rejection, such as 400 or 404, also counts as an answer and is reported like a success. <c>SendAsync</c> throws a
-/// <see cref="NetworkRequestException"/> if there was no answer.
+/// any. A rejection, such as 400 or 404, also counts as an answer and is reported like a success. <c>SendAsync</c> throws a <see
+/// cref="NetworkRequestException"/> if there was no answer.
 /// </remarks>
 public static class SendRequestWrapper
 {
     /// <summary>
-    /// The limits in milliseconds by which response times are grouped for the analytics, from the longest to the shortest.
+    /// The time limits in milliseconds by which response times are grouped for the analytics services, from the longest to the shortest.
     /// </summary>
     static readonly int[] responseTimes = [30000, 20000, 15000, 10000, 8000, 5000, 4000, 3000, 2000, 1500, 1000, 500, 250];
 

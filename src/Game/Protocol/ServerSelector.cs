@@ -1,12 +1,10 @@
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// Finds the server that responds fastest, and uses it for all following requests. Response times are rounded to two seconds. If they are
-/// then equal, the first server in the configuration is chosen.
-/// </summary>
+/// <summary>Finds the game server that responds fastest, and uses it for all following requests.</summary>
+/// <remarks>Response times are rounded to two seconds. If they are then equal, the first server in the configuration is chosen.</remarks>
 public static class ServerSelector
 {
-    const long NoAnswer = int.MaxValue; // Replaces the response time in milliseconds.
+    const long NoAnswer = int.MaxValue; // The score of a server that cannot be reached. Other scores are response times in milliseconds.
     const int roundServerTimesByMilliseconds = 2000;
 
     static readonly TimeSpan maxWaitForFinishAfterFirstAnswer = TimeSpan.FromSeconds(2);
@@ -23,22 +21,25 @@ public static class ServerSelector
         selections = new(1, 1);
     };
 
-    /// <summary>Raised on the game thread when the game switches to another server. The sender is null.</summary>
+    /// <summary>Raised on the game thread when the client switches to another game server.</summary>
+    /// <remarks>The sender is null.</remarks>
     public static event EventHandler<PreferredServerUpdatedEventArgs>? PreferredServerUpdated
     {
         add => Subscribers.AddOnce(ref preferredServerUpdated, value);
         remove => Subscribers.Remove(ref preferredServerUpdated, value);
     }
 
-    /// <summary>The current server. Before the first selection, the first server that is configured for the current connection.</summary>
+    /// <summary>The game server to which the client sends its requests.</summary>
+    /// <remarks>Before the first selection, this is the first server that is configured for the current connection.</remarks>
     public static ServerConnectionInfo currentServerBaseUrl => _currentServerBaseUrl
         ?? ConfiguredServers(AppController.instance!).FirstOrDefault()
         ?? throw new InvalidOperationException($"No server is configured for the connection {AppController.instance!.connection}.");
 
-    /// <summary>Whether a server has been selected since the process started.</summary>
+    /// <summary>Whether the search for the fastest game server has succeeded at least once since the process started.</summary>
     public static bool IsEverInitialized => _currentServerBaseUrl != null;
 
-    /// <summary>Starts to search for the fastest server and returns immediately. Searches run one after another.</summary>
+    /// <summary>Starts a search for the fastest game server, to which the client then switches, and returns immediately.</summary>
+    /// <remarks>Searches run one after another.</remarks>
     public static void SelectBestServer() => Select().LogFailure(nameof(ServerSelector));
 
     static async Task Select()
@@ -48,7 +49,7 @@ public static class ServerSelector
         try
         {
             if (AppController.instance is not { } controller)
-                return; // The next session starts its own search.
+                return; // No session is running. The next one starts its own search.
             var servers = ConfiguredServers(controller).ToList();
             var answers = await MeasureResponseTimes(servers, controller.appConfig.serverVersion);
             var scores = CalculateFinalScores(servers, answers).OrderBy(entry => entry.Value).ToList();
@@ -75,10 +76,8 @@ public static class ServerSelector
     static IEnumerable<ServerConnectionInfo> ConfiguredServers(AppController controller) =>
         controller.appConfig.base_url.Where(server => server.connection == controller.connection);
 
-    /// <summary>
-    /// Sends a request to all servers at once and measures their response times. Soon after the first answer, the slower servers are
-    /// ignored.
-    /// </summary>
+    /// <summary>Sends a request to all given servers at once, and returns the response times in milliseconds.</summary>
+    /// <remarks>Soon after the first answer, the slower servers are ignored.</remarks>
     static async Task<List<(ServerConnectionInfo Server, long Score)>> MeasureResponseTimes(List<ServerConnectionInfo> servers,
         string serverVersion)
     {
@@ -134,7 +133,7 @@ public static class ServerSelector
         }
     }
 
-    /// <summary>Returns a score for each server that has answered. The server with the lowest score is the best one.</summary>
+    /// <summary>Returns a score for each server that has answered, where the lowest score is the best one.</summary>
     /// <param name="servers">All servers, in the order of the configuration.</param>
     internal static Dictionary<ServerConnectionInfo, long> CalculateFinalScores(
         List<ServerConnectionInfo> servers, List<(ServerConnectionInfo Server, long Score)> answers)

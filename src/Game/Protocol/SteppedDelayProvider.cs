@@ -1,6 +1,7 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Provides delays that increase with each call. After a pause without calls, the next delay is the initial one again.</summary>
+/// <summary>Provides delays for repeated attempts, each longer than the one before, up to a maximum.</summary>
+/// <remarks>After some time without calls, the next delay is the initial one again.</remarks>
 public class SteppedDelayProvider
 {
     TimeSpan currentDelay = TimeSpan.FromSeconds(0.5);

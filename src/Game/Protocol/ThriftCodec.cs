@@ -5,10 +5,11 @@ using Thrift.Transport.Client;
 
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// Converts records to bytes and text, and back. Requests and cached files use a compact binary format, and the preferences use JSON.
-/// Throws a <see cref="TProtocolException"/> for data that is not such a record.
-/// </summary>
+/// <summary>Converts messages between client and server (<see cref="Record"/>) to bytes or JSON, and back.</summary>
+/// <remarks>
+/// Requests and cached files use the bytes, a compact binary format, and the preferences use JSON. Throws a <see
+/// cref="TProtocolException"/> for data that is not a record of the expected type.
+/// </remarks>
 public static class ThriftCodec
 {
     static readonly TProtocolFactory compact = new TCompactProtocol.Factory();
@@ -20,10 +21,10 @@ public static class ThriftCodec
 
     public static T FromBytes<T>(byte[] bytes) where T : Record, new() => Read(new T(), bytes, compact);
 
-    /// <summary>
-    /// Reads a record from a response. If the data is not such a record, logs a warning and returns null. This happens if another party
-    /// answers the request, such as the log-in page of a public network.
-    /// </summary>
+    /// <summary>Reads a message from the server's response, or returns null if the data is not a message of the expected type.</summary>
+    /// <remarks>
+    /// Null is returned, with a warning in the log, if another party answers the request, such as the log-in page of a public network.
+    /// </remarks>
     public static T? TryRead<T>(byte[]? answer) where T : Record, new()
     {
         try
@@ -39,7 +40,9 @@ public static class ThriftCodec
 
     public static T FromJson<T>(string json) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(json), ThriftCodec.json);
 
-    /// <summary>Updates an existing record. Fields that are not in the data keep their values.</summary>
+    /// <summary>
+    /// Replaces the fields of an existing record that are contained in the given data, and keeps the values of its other fields.
+    /// </summary>
     public static void Update(Record record, byte[] bytes) => Read(record, bytes, compact);
 
     static byte[] Write(Record record, TProtocolFactory protocol)
@@ -59,7 +62,8 @@ public static class ThriftCodec
         }
         catch (Exception error) when (error is not TProtocolException)
         {
-            // The library throws various errors for incomplete or foreign data, so this converts them all to one type.
+            // The library throws various exceptions for incomplete or foreign data. Callers expect a single type, so all of them are
+            // converted.
             var message = $"{bytes.Length} bytes are no {record.GetType().Name}: {error.Message}";
             throw new TProtocolException(TProtocolException.INVALID_DATA, message, error);
         }

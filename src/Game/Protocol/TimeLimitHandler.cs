@@ -1,8 +1,7 @@
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// Cancels an HTTP request if its complete response has not arrived within the time limit. The time is measured on the game's clock.
-/// </summary>
+/// <summary>Cancels an HTTP request if its complete response has not arrived within the time limit.</summary>
+/// <remarks>The time is measured on the game's clock.</remarks>
 sealed class TimeLimitHandler(TimeSpan timeout, HttpMessageHandler network) : DelegatingHandler(network)
 {
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)

@@ -3,12 +3,10 @@ using static Pellorin.Protocol.NetworkResult;
 
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// Provides the server's time, calculated from the device's clock. If the device's clock is changed while the game is running, the player
-/// must reload the game.
-/// </summary>
+/// <summary>Provides the server's current time, and detects when the device's clock is changed while the game is running.</summary>
 /// <remarks>
-/// The device's clock is compared with a stopwatch regularly and before each game event, and with the server's time after a pause.
+/// The server's time is calculated from the device's clock. That clock is compared with a stopwatch regularly and before each game event,
+/// and with the server's time after a pause. If it was changed, the player must reload the game.
 /// </remarks>
 public static class TimeManagerCore
 {
@@ -23,12 +21,10 @@ public static class TimeManagerCore
 
     static TimeSpan timeDifference;
     static DateTime timeValidationStopwatchStartTime;
-    static long? timeValidationStopwatch; // The clock's time stamp when the stopwatch was started.
+    static long? timeValidationStopwatch; // The time stamp at which the stopwatch was started.
 
-    /// <summary>
-    /// The result shows whether the device's clock can be trusted. From the start of a pause, the task is not completed until the server's
-    /// time is known again.
-    /// </summary>
+    /// <summary>A task that returns whether the device's clock can be trusted.</summary>
+    /// <remarks>From the start of a pause of the game, the task is not completed until the server's time is known again.</remarks>
     static TaskCompletionSource<bool>? validationTcs;
 
     static CancellationTokenSource? initializationCancellationTokenSource, refreshTimeDeltaCancellationTokenSource;
@@ -47,10 +43,8 @@ public static class TimeManagerCore
     public static int LastMidnight =>
         UtcNowTimestamp - (int)TimeZoneInfo.ConvertTimeFromUtc(UtcNow, App.Clock.LocalTimeZone).TimeOfDay.TotalSeconds;
 
-    /// <summary>
-    /// Returns the server's time at an earlier moment, in seconds since 1970. The moment is given as a time stamp from
-    /// <see cref="TimeProvider.GetTimestamp"/>.
-    /// </summary>
+    /// <summary>Returns the server's time at the given earlier moment, in seconds since 1970.</summary>
+    /// <param name="moment">A time stamp from <see cref="TimeProvider.GetTimestamp"/>.</param>
     public static int GetTimestampAt(long moment) => ToTimestamp(UtcNow - App.Clock.GetElapsedTime(moment));
 
     static bool gameSuspended => App.IsPaused;
@@ -58,7 +52,9 @@ public static class TimeManagerCore
 
     static int ToTimestamp(DateTime time) => (int)Math.Floor((time - DateTime.UnixEpoch).TotalSeconds);
 
-    /// <summary>Requests the server's time at the start of a session.</summary>
+    /// <summary>
+    /// Requests the server's time at the start of a session, so that the game can calculate it from the device's clock later.
+    /// </summary>
     public static async Task Initialize()
     {
         try
@@ -83,7 +79,8 @@ public static class TimeManagerCore
             timeDifference = serverTime.Value - DeviceUtcNow;
             StartValidationStopwatch();
             Qeltlogger.Log($"TimeManager.Initialize(): Server time is {serverTime}, time difference with client is {timeDifference}");
-            // Set the state here as well, because no component receives a pause or resume between two sessions.
+            // The game may have been paused or resumed between two sessions, when no component could report it. So the state is also set
+            // here.
             if (gameSuspended)
                 OnApplicationSuspend();
             else
@@ -101,9 +98,8 @@ public static class TimeManagerCore
         }
     }
 
-    /// <summary>
-    /// Whether the device's clock can be trusted now. After a pause, the answer is delayed until the server has sent its time.
-    /// </summary>
+    /// <summary>Whether the device's clock can be trusted, because it has not been changed while the game was running.</summary>
+    /// <remarks>After a pause of the game, the result is delayed until the server has sent its time.</remarks>
     public static async Task<bool> ValidateTime()
     {
         if (isGameAlreadyReloading)
@@ -145,7 +141,7 @@ public static class TimeManagerCore
 
     public static void OnApplicationResume()
     {
-        // A computer that goes to sleep does not report the start of the pause, so start it here.
+        // A computer that goes to sleep does not report the start of the pause, so the game treats the pause as if it started now.
         OnApplicationSuspend();
         refreshTimeDeltaCancellationTokenSource = new();
         RefreshTimeDelta(refreshTimeDeltaCancellationTokenSource.Token).LogFailure(nameof(TimeManagerCore));
@@ -155,7 +151,7 @@ public static class TimeManagerCore
     {
         var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCount, cancellation);
         if (cancellation.IsCancellationRequested)
-            return; // The next resume or the next session checks the time again.
+            return; // The request was cancelled. The next resume or the next session checks the time again.
         if (serverTime == null)
         {
             AnalyticController.Instance.LogEvent("TimeManagerCoreServerNotAvailable");
@@ -186,9 +182,9 @@ public static class TimeManagerCore
         validationTcs?.TrySetResult(true);
     }
 
-    /// <summary>
-    /// Requests the server's time. Returns null if all attempts have failed. The time that the response needs to arrive is ignored.
-    /// </summary>
+    /// <summary>Requests the server's time, or returns null if all attempts have failed.</summary>
+    /// <param name="tries">The maximum number of attempts.</param>
+    /// <remarks>The time that the response needs to arrive is ignored.</remarks>
     static async Task<DateTime?> GetServerUtcTime(int tries, CancellationToken cancellation)
     {
         for (var i = 0; i < tries && !cancellation.IsCancellationRequested; i++)
@@ -227,9 +223,8 @@ public static class TimeManagerCore
         }
     }
 
-    /// <summary>
-    /// Reads the time from the server's response. Returns null if the response does not contain it, which counts as a failed attempt.
-    /// </summary>
+    /// <summary>Reads the server's time from its response, or returns null if the response does not contain it.</summary>
+    /// <remarks>Null counts as a failed attempt.</remarks>
     static DateTime? ReadServerTime(byte[]? data)
     {
         try
@@ -264,7 +259,8 @@ public static class TimeManagerCore
         periodicValidationTimer = null;
     }
 
-    /// <summary>Asks the player to reload the game, once in each session. Until then, the game accepts no actions of the player.</summary>
+    /// <summary>Asks the player to reload the game, because the server's time is not known reliably any more.</summary>
+    /// <remarks>This happens only once in each session. Until the reload, the game accepts no actions of the player.</remarks>
     static void ReloadGame()
     {
         validationTcs?.TrySetResult(false);

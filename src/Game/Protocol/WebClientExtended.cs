@@ -1,16 +1,13 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Sends data to external services, not to the game server.</summary>
+/// <summary>Sends data to external web services, but not to the game server.</summary>
 /// <param name="timeout">The time limit for each request.</param>
 public sealed class WebClientExtended(TimeSpan timeout)
 {
-    /// <summary>The HTTP headers of every request.</summary>
+    /// <summary>The HTTP headers that are sent with every request.</summary>
     public Dictionary<string, string> Headers { get; } = [];
 
-    /// <summary>
-    /// Sends the data in a POST request and returns the body of the response. Throws an exception after a failure, a time-out or an error
-    /// status.
-    /// </summary>
+    /// <summary>Sends data in a POST request and returns the body of the response, or throws an exception if the request fails.</summary>
     public async Task<byte[]> UploadDataAsync(string url, byte[] data)
     {
         using var request = new HttpRequestMessage(HttpMethod.Post, url) { Content = new ByteArrayContent(data) };

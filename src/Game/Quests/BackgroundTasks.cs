@@ -2,7 +2,7 @@ namespace Pellorin.Quests;
 
 static class BackgroundTasks
 {
-    /// <summary>Starts an operation without waiting for it, and logs its failure.</summary>
+    /// <summary>Starts an asynchronous operation without waiting for it, and logs an exception if the operation fails.</summary>
     /// <remarks>
     /// Failures are ignored after the component is destroyed, because the JavaScript program does not answer requests from an ended
     /// session.

@@ -6,14 +6,12 @@ public sealed partial class QuestController
 {
     string? unlocking;
 
-    /// <summary>
-    /// Starts a match in the app store's tournament, and then the quest with a time limit that belongs to it. Shows an alert if that is not
-    /// possible.
-    /// </summary>
+    /// <summary>Starts the quest with the given id, and with it a match in the app store's tournament.</summary>
+    /// <remarks>The quest has a time limit. The player sees an alert if the quest or the match cannot be started.</remarks>
     public async Task UnlockQuest(string questId)
     {
         if (unlocking == questId)
-            return; // A second match would replace the first one.
+            return; // The match is already being started, and a second match would replace it.
         unlocking = questId;
         try
         {

@@ -1,19 +1,19 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// Gives the game access to the quests, which the server's JavaScript program manages. Errors in that program are passed on to the caller.
-/// </summary>
+/// <summary>Provides the player's quests, which the server's JavaScript program manages.</summary>
+/// <remarks>Errors in that program are passed on to the caller.</remarks>
 public sealed partial class QuestController : LoadingStateHandler
 {
-    /// <summary>Lets only one caller look up a quest at a time, so that all callers receive the same object for the same quest.</summary>
+    /// <summary>The lock that lets only one caller look up a quest at a time.</summary>
+    /// <remarks>All callers thus receive the same object for the same quest.</remarks>
     static SemaphoreQueue semaphoreQueue = new(1, 1);
 
     readonly Dictionary<string, Quest> questsCache = [];
 
-    /// <summary>Whether a quest with a time limit is in progress. Only then must its deadline be checked every second.</summary>
+    /// <summary>Whether a quest with a time limit is in progress, so that the game must check its deadline every second.</summary>
     bool isAnyActiveTimedQuestsPresent;
 
-    // ^ Tests start the game several times in one process. A task of the previous game may never have released the semaphore.
+    // Tests start the game several times in one process. A task of the previous game may never have released the semaphore.
     static QuestController() => App.Starting += () => semaphoreQueue = new(1, 1);
 
     public static QuestController? instance { get; private set; }
@@ -43,7 +43,7 @@ public sealed partial class QuestController : LoadingStateHandler
     public Task<List<Quest>> getAllQuestsWithStateAndType(Quest.QuestState questState, Quest.QuestType questType) =>
         Quests(getAllQuestIdsWithStateAndType(questState, questType));
 
-    /// <summary>Returns the quest with the given id. During a session, it is always the same object.</summary>
+    /// <summary>Returns the quest with the given id, which is the same object throughout a session.</summary>
     public async Task<Quest> GetQuest(string questId)
     {
         await semaphoreQueue.WaitAsync();
@@ -65,7 +65,8 @@ public sealed partial class QuestController : LoadingStateHandler
 
     public async Task<bool> isQuestButtonVisible() => (await JsScript.QuestController.isQuestButtonVisibleAsync()).AsBoolean();
 
-    /// <summary>Returns the id of the quest that the game explains in a popup before it starts: the player's first tournament.</summary>
+    /// <summary>Returns the id of the quest that belongs to the player's first tournament.</summary>
+    /// <remarks>The game explains this quest in a popup before it starts.</remarks>
     public async Task<string> getCafebazaarInitialQuestId() =>
         (await JsScript.QuestController.getCafebazaarInitialQuestIdAsync()).AsString();
 
@@ -73,8 +74,9 @@ public sealed partial class QuestController : LoadingStateHandler
         JsScriptEngine.instance!.ExecuteFunctionAsync("QuestController.setQuestState", id, state);
 
     /// <summary>
-    /// Collects the reward of a quest and shows how it flies to its counter. Does nothing if there is no reward to collect.
+    /// Collects the reward of the quest with the given id, and shows it flying from <paramref name="position"/> to its counter.
     /// </summary>
+    /// <remarks>Does nothing if there is no reward to collect.</remarks>
     /// <param name="questId">The id of the quest.</param>
     /// <param name="position">The position in the window from which the reward flies.</param>
     public async Task QuestRewardCollect(string questId, Vector3 position)
@@ -115,7 +117,9 @@ public sealed partial class QuestController : LoadingStateHandler
             time.SecondPulse -= TimeManager_SecondPulse;
     }
 
-    /// <summary>Reports the new state of a quest to the analytics, and checks whether a quest with a time limit is in progress.</summary>
+    /// <summary>
+    /// Reports the new state of a quest to the analytics services, and checks whether a quest with a time limit is in progress.
+    /// </summary>
     /// <param name="sender">Not used.</param>
     /// <param name="data">The id and the new state of the quest. Null at the start of the session, when no quest has changed.</param>
     void OnQuestStateUpdated(object? sender, Dictionary<string, object?>? data) => this.Begin(async () =>

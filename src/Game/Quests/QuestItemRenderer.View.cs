@@ -3,7 +3,8 @@ namespace Pellorin.Quests;
 // This part creates the view of the row.
 public sealed partial class QuestItemRenderer
 {
-    /// <summary>The height of a row in design units. It lets a chapter of quests and the tournament fit into the window.</summary>
+    /// <summary>The height of a row in the list of quests, in design units.</summary>
+    /// <remarks>With this height, a chapter of quests and the tournament fit into the window.</remarks>
     const float Height = 100;
 
     static readonly Color readyColor = Color.Parse("#c4efae"), timedColor = Color.Parse("#ffe2a6");
@@ -76,7 +77,8 @@ public sealed partial class QuestItemRenderer
 
     static SceneObject Light(Color color) => new("Light", Box.Fill()) { new Picture(Kit.Sprite("card")) { Color = color } };
 
-    /// <summary>Clears the row, so that only its empty card remains. An expired quest is displayed this way.</summary>
+    /// <summary>Clears the row, so that it shows only an empty card.</summary>
+    /// <remarks>An expired quest is displayed this way.</remarks>
     void Reset()
     {
         (hint, stateTime) = (null, Countdown.none);

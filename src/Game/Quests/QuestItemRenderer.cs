@@ -1,17 +1,16 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// A row in the list of quests. It shows the player's task, the progress and the reward. A click collects the reward, or shows the player
-/// how to continue.
-/// </summary>
+/// <summary>A row in the list of quests, with the player's task, the progress and the reward.</summary>
+/// <remarks>A click collects the reward, or shows the player how to continue.</remarks>
 public sealed partial class QuestItemRenderer : BaseItemRenderer
 {
     enum Countdown { none, toDeadline, toMinUnlockTime }
 
-    /// <summary>The number of quests that this row has displayed. It reveals whether a late answer belongs to an earlier quest.</summary>
+    /// <summary>The number of quests that this row has displayed so far.</summary>
+    /// <remarks>The number reveals whether a late answer belongs to an earlier quest.</remarks>
     int bindings;
 
-    /// <summary>Hides the row until the JavaScript program has returned the data of the quest.</summary>
+    /// <summary>Hides the row until the server's JavaScript program has returned the data of the quest.</summary>
     readonly CanvasGroup look = new();
 
     Quest? quest;
@@ -22,7 +21,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 
     public bool isAnswered => look.Alpha > 0;
 
-    /// <summary>Displays a quest. If the row already displays the same quest, the old content stays until the new data arrives.</summary>
+    /// <summary>Displays the given quest in this row.</summary>
+    /// <remarks>If the row already displays the same quest, the old content stays until the new data arrives.</remarks>
     /// <param name="data">A <see cref="Quest"/>.</param>
     public override void SetData(object? data)
     {
@@ -40,7 +40,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             this.Begin(() => Show(quest, bindings));
     }
 
-    /// <summary>Collects the reward of the quest if it is completed. Otherwise shows the player how to continue with it.</summary>
+    /// <summary>Collects the reward of the quest if it is completed, or else shows the player how to continue with the quest.</summary>
     public override void OnPointerClick(PointerEvent pointer) => OnQuestBodyClickedHandler();
 
     public void OnQuestBodyClickedHandler()
@@ -71,9 +71,10 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 
     protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_ChangeHandler;
 
-    /// <summary>
-    /// Requests the data of a quest from the JavaScript program and displays it, unless the row was given to another quest meanwhile.
-    /// </summary>
+    /// <summary>Requests the data of a quest from the server's JavaScript program, and displays it in this row.</summary>
+    /// <remarks>
+    /// The data is ignored if the row displays another quest by then: <see cref="bindings"/> no longer equals <paramref name="binding"/>.
+    /// </remarks>
     async Task Show(Quest shown, int binding)
     {
         // All requests start before the first await, so that the program answers them together.
@@ -94,7 +95,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         (hint, deadline, minUnlockTime) = (answer, deadlineNow, unlockTime);
         greenImageOverlay.Active = state == Quest.QuestState.RewardReady;
         timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;
-        helpPanel.Active = timedQuestImageOverlay.Active; // The help explains the tournament.
+        // The help button explains the tournament, to which quests with a time limit belong.
+        helpPanel.Active = timedQuestImageOverlay.Active;
         unlockButtonObject.Active = lockedIcon.Active = lockedTitle.Active =
             state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
         if (state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady)
@@ -195,9 +197,9 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         {
             await QuestController.instance!.QuestRewardCollect(shown.Id, Transform.Position);
             if (quest == shown)
-                look.Alpha = 0.5f; // The row remains until the list is updated a moment later.
+                look.Alpha = 0.5f; // The row stays, half transparent, until the list is updated a moment later.
         }
-        else if (state != Quest.QuestState.Done) // After a double click, the reward is already collected.
+        else if (state != Quest.QuestState.Done) // After a double click, the reward is already collected, and the player needs no alert.
             LogManager.Alert("quest_reward_is_not_ready", alertPosiotion: LogManager.AlertPosition.middle);
     }
 

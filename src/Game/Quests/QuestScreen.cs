@@ -1,14 +1,11 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// The screen with the player's quests, as the server's JavaScript program lists them. The list is updated after each change.
-/// </summary>
+/// <summary>The screen with the player's quests.</summary>
+/// <remarks>The server's JavaScript program decides which quests are listed. The list is updated after each change.</remarks>
 public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    /// <summary>
-    /// The delay in seconds before the list of quests is updated after a change. Players collect rewards quickly one after another, and
-    /// each click must reach the row that was there.
-    /// </summary>
+    /// <summary>The delay in seconds before the list of quests is updated after a change.</summary>
+    /// <remarks>Players collect rewards quickly one after another, and each click must reach the row that was there.</remarks>
     const float UpdateDelay = 0.35f;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(QuestItemRenderer.Build);
@@ -20,7 +17,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         return ScreenFrame.Page(screen, new("quests_title"), Counters.BuildForPage(), new SceneObject("Quests", Box.Fill())
         {
             screen.recyclerViewVertical,
-            new MinimumHeight(540), // The height of a chapter of quests.
+            new MinimumHeight(540), // The quests of one chapter fit into this height.
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
             screen.EmptyQuest,
             new SceneObject("Wait", Box.Fill()) { new ConditionalContent(screen.IsWaiting), Kit.Waiting() },
@@ -67,7 +64,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         Show(quests);
     }
 
-    /// <summary>Whether the screen is still waiting for the data of its first quest from the JavaScript program.</summary>
+    /// <summary>Whether the screen is still waiting for the data of its first quest from the server's JavaScript program.</summary>
     bool IsWaiting()
     {
         var rows = recyclerViewVertical.Content!.Children;

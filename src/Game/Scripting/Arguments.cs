@@ -1,9 +1,7 @@
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// The named values of a script evaluation: its arguments and local variables. The search is linear, which is faster than hashing for so
-/// few values.
-/// </summary>
+/// <summary>The arguments and local variables of one evaluation of the game rules, by their names.</summary>
+/// <remarks>The search is linear, which is faster than hashing for so few values.</remarks>
 public sealed class Arguments
 {
     (string Name, Variant Value)[] _items = new (string, Variant)[2];
@@ -30,7 +28,7 @@ public sealed class Arguments
         return index < count;
     }
 
-    /// <summary>Returns the index of the value with this name, or the number of values if there is none.</summary>
+    /// <summary>Returns the index of the value with the given name, or the number of values if there is none with that name.</summary>
     int Find(string name)
     {
         var index = 0;

@@ -3,17 +3,20 @@ using System.Text.RegularExpressions;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// The text between the brackets of a variable name, such as "_player.level+1". Its variables are replaced by their values, and then the
-/// result is calculated. Text that cannot be calculated stays unchanged, so "prices.[@name]" reads the entry that has the name of the
-/// instance.
+/// The text between the brackets of a variable name in the game rules, such as "_player.level+1", which is replaced by its result.
 /// </summary>
+/// <remarks>
+/// The variables in the text are replaced by their values, and then the result is calculated. Text that cannot be calculated stays
+/// unchanged, so "prices.[@name]" reads the entry that has the name of the instance.
+/// </remarks>
 sealed partial class BracketContent
 {
     readonly string text;
     readonly List<(string Before, VariableName Name, int Start)> _variables = [];
     readonly string end = "";
     readonly BracketedName? inner;
-    // Whether the text is a single variable. It is mostly the player's level, which rarely changes, so the last result is kept.
+    // Whether the text is a single variable. In that case the last result is kept, because the variable is mostly the player's level, which
+    // rarely changes.
     readonly bool isVariable;
     (Variant Value, string? Text) _last; // The last result, if the text is a single variable.
 
@@ -54,7 +57,7 @@ sealed partial class BracketContent
             }
             catch (Exception error) when (error is not InsufficientExecutionStackException)
             {
-                // An unknown variable is treated as plain text. It and everything after it stay unchanged.
+                // An unknown variable is treated as plain text, so it and everything after it are returned unchanged.
                 return text + this.text[start..];
             }
         }
@@ -65,7 +68,7 @@ sealed partial class BracketContent
 
     static string Calculate(string text)
     {
-        // Most texts are a single number or a word. The expression evaluator would only cost time for them.
+        // Most texts are a single number or a word. Return them directly, because the expression evaluator would only cost time.
         if (text == "" || char.IsAsciiLetter(text[0]) || IsWholeNumber(text))
             return text;
         try

@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// A variable name with a calculated part in brackets. At level 4, "@price[_player.level+1]" means the variable "@price5".
+/// A variable name in the game rules with a calculated part in brackets: at level 4, "@price[_player.level+1]" means "@price5".
 /// </summary>
 sealed class BracketedName
 {

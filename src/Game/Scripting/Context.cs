@@ -3,11 +3,11 @@ using System.Collections.Concurrent;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Gives the game rules access to the public properties of a game object, by their names. The rules can use integers, floats and texts.
-/// Properties of other types are read as an empty value.
-/// </summary>
-/// <remarks>"a.b" is the entry b if a is a dictionary, or the value b if a is another <see cref="IContext"/>.</remarks>
+/// <summary>Gives the game rules access to the public properties of a game object, by their names.</summary>
+/// <remarks>
+/// The rules can use integers, floats and texts. Properties of other types are read as an empty value. "a.b" is the entry b if a is a
+/// dictionary, or the value b if a is another <see cref="IContext"/>.
+/// </remarks>
 public class Context(object owner) : IContext
 {
     static readonly ConcurrentDictionary<Type, Dictionary<string, Lazy<ScriptProperty>>> types = new();
@@ -17,7 +17,7 @@ public class Context(object owner) : IContext
 
     public Variant getVariable(string name)
     {
-        // The rules often read the same property repeatedly, mostly the level, so its getter is kept.
+        // The rules often read the same property repeatedly, mostly the player's level, so the getter of the last property is kept.
         if (ReferenceEquals(name, _lastNumber.Name))
             return new Variant(_lastNumber.Get!(owner));
         if (name.Contains('.'))

@@ -4,10 +4,12 @@ global using ExecutionContext = Pellorin.Scripting.ExecutionContext;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// The context in which the game rules are evaluated: the instance in question (such as a building type), the event, and the game object
-/// whose properties the rules read and write with "@".
+/// The subject of an evaluation of the game rules: an instance in the rules, such as a building type, an event, and a game object.
 /// </summary>
-/// <remarks>Create a new context for each evaluation. Only a check and the event that follows it share one.</remarks>
+/// <remarks>
+/// The rules read and write the properties of the game object with "@". Create a new context for each evaluation. Only a check and the
+/// event that follows it share one.
+/// </remarks>
 public class ExecutionContext(string? instance = null, IContext? target = null, string? @event = null)
 {
     public string? Event => @event;

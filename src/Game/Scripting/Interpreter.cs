@@ -2,10 +2,10 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Evaluates the game rules that the server has sent. Only one thread at a time may use an interpreter.</summary>
+/// <summary>Evaluates the game rules that the server has sent.</summary>
 /// <remarks>
-/// Each part of the syntax tree is converted to delegates when it is first used. Results are not kept, because they depend on the state of
-/// the game.
+/// Only one thread at a time may use an interpreter. Each part of the syntax tree is converted to delegates when it is first used. Results
+/// are not kept, because they depend on the state of the game.
 /// </remarks>
 sealed class Interpreter
 {
@@ -22,7 +22,7 @@ sealed class Interpreter
     (string Name, RuleObject Instance)? _lastInstance;
     int nesting;
 
-    /// <summary>Prepares game rules for their evaluation.</summary>
+    /// <summary>Creates an interpreter for the given game rules.</summary>
     /// <param name="script">The game rules. If several elements have the same name, only the first one is used.</param>
     /// <param name="player">Returns the object that the rules read as "_player".</param>
     /// <param name="now">Returns the time that the rules read as "_timestamp", in seconds.</param>
@@ -53,9 +53,13 @@ sealed class Interpreter
         instancesInOrder.Where(instance => instance.Is(model)).Select(instance => instance.Name);
 
     /// <summary>
-    /// Runs the handlers of the context's event, first the instance's own and then those of its models, until one returns a value. Returns
-    /// true if none does.
+    /// Runs what the game rules define for the context's event, and returns whether the event may happen or has succeeded.
     /// </summary>
+    /// <param name="handlers">Returns either the checks or the events of an instance or model.</param>
+    /// <remarks>
+    /// Runs first the instance's own handler and then those of its models, until one returns a value, which is the result. Returns true if
+    /// none returns a value.
+    /// </remarks>
     public bool Fire(ExecutionContext context, Func<RuleObject, Dictionary<string, Lazy<Evaluation>>> handlers)
     {
         for (var item = FindInstance(context); item != null; item = item.Parent)
@@ -65,7 +69,7 @@ sealed class Interpreter
         return true;
     }
 
-    /// <summary>Returns the value of a constant in the game rules as text, or an empty text if the name is unknown.</summary>
+    /// <summary>Returns the value of the constant with the given name in the game rules, or an empty text if the name is unknown.</summary>
     public string GetConstant(string name) =>
         constants.TryGetValue(name, out var constant) ? constant.Value(new ExecutionContext()).AsString : "";
 
@@ -129,7 +133,7 @@ sealed class Interpreter
         }
     }
 
-    // Consecutive evaluations are mostly about the same instance, so the last one is kept.
+    // Consecutive evaluations are mostly about the same instance, so the last instance is kept to save a search.
     RuleObject FindInstance(ExecutionContext context)
     {
         if (_lastInstance is { } last && ReferenceEquals(last.Name, context.Instance))
@@ -171,7 +175,8 @@ sealed class Interpreter
         nesting++;
     }
 
-    // If the parents of a model form a circle, remove the last link. Otherwise, loops over the parents would never end.
+    // Sets the parent of each instance and model. If the parents of a model form a circle, removes the last link, because loops over the
+    // parents would otherwise never end.
     void Link()
     {
         foreach (var item in models.Values.Concat(instancesInOrder))

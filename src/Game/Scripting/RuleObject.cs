@@ -1,7 +1,9 @@
 namespace Pellorin.Scripting;
 
-/// <summary>An instance or a model in the game rules, with its attributes, checks and events.</summary>
-/// <param name="parentName">The name of the model that it is based on. There may be no such model.</param>
+/// <summary>
+/// An instance in the game rules, such as a building type, or a model, from which several instances inherit checks and events.
+/// </summary>
+/// <param name="parentName">The name of the model on which the instance or model is based. There may be no such model.</param>
 sealed class RuleObject(string name, string? parentName)
 {
     public string Name => name;

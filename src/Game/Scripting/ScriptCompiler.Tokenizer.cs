@@ -2,7 +2,8 @@ namespace Pellorin.Scripting;
 
 public partial class ScriptCompiler
 {
-    /// <summary>Splits the source code of game rules into tokens, one at a time. The language has no comments.</summary>
+    /// <summary>Splits the source code of game rules into tokens, one at a time.</summary>
+    /// <remarks>The language has no comments.</remarks>
     sealed class Tokenizer
     {
         static readonly HashSet<string> Keywords =
@@ -31,7 +32,7 @@ public partial class ScriptCompiler
             return token;
         }
 
-        /// <summary>Whether the given character follows the current token.</summary>
+        /// <summary>Whether the given character comes next after the current token, apart from spaces.</summary>
         public bool IsFollowedBy(char sign) => _content.AsSpan(_pos).TrimStart().StartsWith([sign]);
 
         char Next => _pos < _content.Length ? _content[_pos] : '\0';

@@ -4,10 +4,11 @@ using KeyValuePair = Pellorin.Scripting.Syntax.KeyValuePair;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Compiles source code of game rules to a syntax tree. This is needed only without a server, which otherwise sends the tree.
-/// </summary>
-/// <remarks>Each method parses one rule of the grammar. The first syntax error ends the compilation.</remarks>
+/// <summary>Compiles source code of game rules to a syntax tree.</summary>
+/// <remarks>
+/// This is needed only without a server, which otherwise sends the tree. Each method parses one rule of the grammar. The first syntax error
+/// ends the compilation.
+/// </remarks>
 public partial class ScriptCompiler
 {
     /// <summary>Compiles source code of game rules to a syntax tree.</summary>

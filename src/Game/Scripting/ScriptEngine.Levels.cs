@@ -13,10 +13,8 @@ public partial class ScriptEngine
     public int GetNumberOfAvailablesUntilLevel(MapElement.Type type, int level) =>
         AtLevel(level, () => GetNumberOfAvailables(type.ToString()));
 
-    /// <summary>
-    /// Returns the player's level that unlocks a type of building. Returns 1 if the type needs no level, and 0 if the game rules do not
-    /// contain it.
-    /// </summary>
+    /// <summary>Returns the player's level from which the given type of building can be built.</summary>
+    /// <remarks>Returns 1 if the type needs no level, and 0 if the game rules do not contain the type.</remarks>
     public int GetBuildingUnlockLevel(string buildingName)
     {
         if (buildingUnlockLevelsCache.TryGetValue(buildingName, out var level))
@@ -65,9 +63,9 @@ public partial class ScriptEngine
     ];
 
     /// <summary>
-    /// Returns the first level, from the current one on, at which the player may build one more building of this type. Returns 0 if none of
-    /// the next few levels allows it.
+    /// Returns the next level at which the player may build another building of the given type, which can be the current level.
     /// </summary>
+    /// <remarks>Returns 0 if neither the current level nor the next few levels allow it.</remarks>
     public int GetBuildingAvailabilityLevel(MapElement.Type type)
     {
         var owned = Player.instance!.buildingCount.Count(type);
@@ -81,14 +79,14 @@ public partial class ScriptEngine
     /// <summary>Returns the total experience at which the given level starts.</summary>
     public int GetMinXpForPlayerLevel(int level) => level == 1 ? 0 : AtLevel(level - 1, () => GetAttribute("player", "@maxXp"));
 
-    /// <summary>
-    /// Returns the total experience at which the given level ends. After the last level, the value does not increase any more.
-    /// </summary>
+    /// <summary>Returns the total experience at which the given level ends.</summary>
+    /// <remarks>After the last level, the value does not increase any more.</remarks>
     public int GetMaxXpByLevel(int level) => EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
 
     int GetAttribute(string instance, string name) => GetVariable(name, new ExecutionContext(instance)).AsInt;
 
-    // The game rules read the level from the player. So this method changes the player's level during the evaluation.
+    // The game rules read the level from the player. To evaluate them for another level, this method changes the player's level
+    // temporarily.
     static int AtLevel(int level, Func<int> ask)
     {
         var player = Player.instance!;

@@ -4,9 +4,9 @@ using Pellorin.Scripting.Syntax;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Evaluates the game rules that the server has sent. They decide which actions are possible and what effects they have, and contain values
-/// such as prices and limits. Throws an exception if the rules have no answer.
+/// Evaluates the game rules that the server has sent, which decide what the player can do and contain values such as prices.
 /// </summary>
+/// <remarks>Throws an exception if the rules have no answer.</remarks>
 public sealed partial class ScriptEngine : Component
 {
     public delegate void LoadCompleteHandler();
@@ -16,12 +16,13 @@ public sealed partial class ScriptEngine : Component
     readonly Dictionary<string, VariableName> names = [];
     Interpreter interpreter = Interpret(new Script([], [], [], []));
 
-    /// <summary>Raised each time new game rules have been installed.</summary>
+    /// <summary>Raised when the game starts to use new game rules, which the server sends at log-in.</summary>
     public static event LoadCompleteHandler? LoadComplete;
 
     public static ScriptEngine? instance => Single<ScriptEngine>.Instance;
 
-    /// <summary>The installed game rules. Setting them here does not raise <see cref="LoadComplete"/>.</summary>
+    /// <summary>The game rules that the game currently uses.</summary>
+    /// <remarks>Setting this property does not raise <see cref="LoadComplete"/>.</remarks>
     public Script? Script
     {
         get;
@@ -38,10 +39,8 @@ public sealed partial class ScriptEngine : Component
         LoadComplete.Raise(handler => handler());
     }
 
-    /// <summary>
-    /// Compiles and installs the game rules that ship with the game, if the game runs without a server. Otherwise the server sends the
-    /// rules at log-in.
-    /// </summary>
+    /// <summary>Loads the game rules that are included with the game, if the game runs without a server.</summary>
+    /// <remarks>Otherwise the server sends the rules at log-in.</remarks>
     public void Load()
     {
         if (AppController.instance?.connection == AppConfig.Connection.serverLess
@@ -55,18 +54,20 @@ public sealed partial class ScriptEngine : Component
     public bool IsScriptVersionLowerThanTribeRankingVersion() =>
         Version.Parse(GetVersion() ?? "") < MIN_TRIBE_TAB_INCLUDED_SCRIPT_VERSION;
 
-    /// <summary>
-    /// Whether the context's event may happen according to the game rules. If so, pass the same context to <see cref="FireEvent"/>.
-    /// </summary>
+    /// <summary>Whether the game rules allow the event in the given context, such as the upgrade of a building.</summary>
+    /// <remarks>If so, pass the same context to <see cref="FireEvent"/>.</remarks>
     public bool FireCheck(ExecutionContext context) => interpreter.Fire(context, item => item.Checks);
 
-    /// <summary>Applies the effects of the context's event, such as its price, to the game. Returns whether the event succeeded.</summary>
+    /// <summary>
+    /// Applies the effects that the game rules define for the event in the given context, and returns whether the event succeeded.
+    /// </summary>
     public bool FireEvent(ExecutionContext context) => interpreter.Fire(context, item => item.Events);
 
-    /// <summary>
-    /// Returns a value from the game rules: an attribute of the context's instance ("@price"), a value of the player ("_player.level"), an
-    /// attribute of another instance ("player.maxXp") or an argument.
-    /// </summary>
+    /// <summary>Returns a value from the game rules, such as "@price" for the price of the context's building type.</summary>
+    /// <remarks>
+    /// The name can mean an attribute of the context's instance ("@price"), a value of the player ("_player.level"), an attribute of
+    /// another instance ("player.maxXp") or an argument.
+    /// </remarks>
     public Variant GetVariable(string name, ExecutionContext context) => interpreter.GetVariable(Parse(name), context);
 
     public void SetVariable(string name, ExecutionContext context, Variant value) =>
@@ -80,16 +81,17 @@ public sealed partial class ScriptEngine : Component
         return interpreter.EvaluateFormula(name, context);
     }
 
-    /// <summary>Returns the value of a constant in the game rules as text, or an empty text if the name is unknown.</summary>
+    /// <summary>Returns the value of the constant with the given name in the game rules, or an empty text if the name is unknown.</summary>
     public string GetConstant(string name) =>
         Script != null
             ? interpreter.GetConstant(name)
             : throw new InvalidOperationException($"No rules yet for the constant {name}.");
 
-    /// <summary>Returns the names of all instances in the game rules that are based on a model, directly or through other models.</summary>
+    /// <summary>Returns the names of all instances of a model in the game rules, such as all factories for the model "factory".</summary>
+    /// <remarks>Also includes instances that are based on the model through other models.</remarks>
     public IEnumerable<string> GetAllInstancesOfModel(string model) => interpreter.GetAllInstancesOfModel(model);
 
-    // The game uses the same few names again and again, so the parsed names are kept.
+    // The game uses the same few names again and again, so the parsed names are kept to save time.
     VariableName Parse(string name) => names.TryGetValue(name, out var known) ? known : names[name] = new VariableName(name);
 
     static Interpreter Interpret(Script script) => new(

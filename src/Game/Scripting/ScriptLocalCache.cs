@@ -2,17 +2,13 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Stores the server's latest game rules on this device. The server does not send the rules again while the stored copy is current.
-/// </summary>
+/// <summary>Stores the server's latest game rules on this device, so that the server need not send them at every log-in.</summary>
 public static class ScriptLocalCache
 {
     static readonly HashedCache cache = new("Script", UserPrefs.prefKey.latest_script_hash, ".script");
 
-    /// <summary>
-    /// The game rules that were read last, with their hash. A log-in needs them twice, and reading them again would take time, because they
-    /// can have several megabytes.
-    /// </summary>
+    /// <summary>The game rules that were last read from the device, with their hash, so that a log-in need not read them twice.</summary>
+    /// <remarks>Reading takes time, because the rules can have several megabytes.</remarks>
     static (string? Hash, Script? Script) lastRead;
 
     static ScriptLocalCache() => App.Starting += () => lastRead = default;
@@ -24,9 +20,8 @@ public static class ScriptLocalCache
         cache.Save(hash, ThriftCodec.ToBytes(script));
     }
 
-    /// <summary>
-    /// Returns the stored game rules with their hash, or two nulls if none are stored. Throws an exception if the rules cannot be read.
-    /// </summary>
+    /// <summary>Returns the game rules that are stored on this device, with their hash, or two nulls if none are stored.</summary>
+    /// <remarks>Throws an exception if the rules cannot be read.</remarks>
     public static (string? Hash, Script? Script) GetLatestScript()
     {
         if (cache.LatestHash is not { } hash)
@@ -37,10 +32,8 @@ public static class ScriptLocalCache
         return lastRead = (hash, ThriftCodec.FromBytes<Script>(cache.Read(hash, ".script")));
     }
 
-    /// <summary>
-    /// Returns the hash of the stored game rules, which the client sends to the server at log-in. Null if no rules are stored or the stored
-    /// ones cannot be read.
-    /// </summary>
+    /// <summary>Returns the hash of the game rules that are stored on this device, or null if there are none that can be read.</summary>
+    /// <remarks>The client sends the hash to the server at log-in.</remarks>
     public static string? GetLatestScriptHashIfExists()
     {
         try

@@ -3,18 +3,14 @@ using System.Reflection;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// A public property of a game object that the game rules read and write by its name. It is read through a delegate, which is faster than
-/// reflection.
-/// </summary>
+/// <summary>A public property of a game object that the game rules read and write by its name.</summary>
+/// <remarks>The property is read through a delegate, which is faster than reflection.</remarks>
 sealed class ScriptProperty
 {
     readonly PropertyInfo property;
 
-    /// <summary>
-    /// Reads the property as a number, without creating an object as <see cref="Get"/> does. Null if the property is neither an integer nor
-    /// a float.
-    /// </summary>
+    /// <summary>A function that reads the property as a number, or null if the property is neither an integer nor a float.</summary>
+    /// <remarks>Unlike <see cref="Get"/>, it creates no object for the number.</remarks>
     public Func<object, double>? GetNumber { get; private init; }
 
     public required Func<object, object?> Get { get; init; }
@@ -23,7 +19,7 @@ sealed class ScriptProperty
 
     public bool IsMap => typeof(IDictionary).IsAssignableFrom(property.PropertyType);
 
-    /// <summary>Returns all readable properties of a type by their names, including inherited ones.</summary>
+    /// <summary>Returns all readable properties of the given class by their names, including inherited properties.</summary>
     public static Dictionary<string, Lazy<ScriptProperty>> AllOf(Type type)
     {
         var properties = new Dictionary<string, Lazy<ScriptProperty>>();
@@ -34,7 +30,8 @@ sealed class ScriptProperty
         return properties;
     }
 
-    /// <summary>Writes an integer, a float or a text to the property. Does nothing if the property has another type.</summary>
+    /// <summary>Writes a value from the game rules to this property of the given object.</summary>
+    /// <remarks>Does nothing if the property is neither an integer, a float nor a text.</remarks>
     public void Set(object owner, Variant value)
     {
         if (!TryConvert(value, property.PropertyType, out var converted))
@@ -44,7 +41,7 @@ sealed class ScriptProperty
         property.SetValue(owner, converted, BindingFlags.DoNotWrapExceptions, null, null, null);
     }
 
-    /// <summary>Adds or replaces an entry in the dictionary that this property contains.</summary>
+    /// <summary>Adds or replaces an entry in the dictionary that this property of the given object contains.</summary>
     public void SetEntry(object owner, string key, Variant value)
     {
         var map = (IDictionary?)Get(owner) ?? throw new ArgumentException($"{Name} holds no map.");

@@ -2,17 +2,15 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// A part of the game rules that can be executed. If a statement returns a value, that value also ends the surrounding block.
-/// </summary>
+/// <summary>Executes a part of the game rules and returns its value.</summary>
+/// <remarks>If a statement returns a value, that value also ends the surrounding block.</remarks>
 delegate Variant Evaluation(ExecutionContext context);
 
-/// <summary>A part of the game rules that can be executed and always returns a number.</summary>
+/// <summary>Executes a part of the game rules that always results in a number.</summary>
 delegate double Calculation(ExecutionContext context);
 
-/// <summary>
-/// Converts the syntax tree of the game rules to delegates. An error in the tree is reported only when the faulty part is executed.
-/// </summary>
+/// <summary>Converts the syntax tree of the game rules to delegates that can be executed.</summary>
+/// <remarks>An error in the tree is reported only when the faulty part is executed.</remarks>
 sealed class Translator(Interpreter rules)
 {
     public Dictionary<string, Lazy<Evaluation>> Formulas(List<Formula> formulas) =>

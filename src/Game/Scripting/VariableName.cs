@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting;
 
-/// <summary>The ways in which the game rules look up a variable. The form of its name determines which one is used.</summary>
+/// <summary>Where the game rules look up a variable, which depends on the form of its name.</summary>
 enum Scope
 {
     Local, // "count": an argument or a local variable.
@@ -20,21 +20,19 @@ sealed class VariableName
 
     public Scope Scope { get; }
 
-    /// <summary>The part of the name that is looked up, without a prefix such as "@".</summary>
+    /// <summary>The part of the variable's name that the game rules look up, such as "price" for "@price".</summary>
     public string Name { get; }
 
-    /// <summary>
-    /// For a name such as "prices.wheat", the part after the first dot. It has the form of an attribute name, because "prices" may also be
-    /// an instance.
-    /// </summary>
+    /// <summary>The part after the first dot of a variable's name, such as "wheat" for "prices.wheat", or null if there is none.</summary>
+    /// <remarks>This part has the form of an attribute name ("@wheat"), because "prices" may also be an instance.</remarks>
     public VariableName? Key { get; }
 
     public BracketedName? Brackets { get; }
 
     /// <summary>
-    /// The instance whose attribute was last read through this name, and that attribute. The same place in the rules mostly reads the same
-    /// instance, so this saves a search.
+    /// The attribute that the game rules last read through this name, with its instance, to save a search at the next read.
     /// </summary>
+    /// <remarks>The same place in the rules mostly reads the same instance.</remarks>
     public (RuleObject? Instance, Lazy<Evaluation>? Attribute) Last { get; set; }
 
     /// <param name="mayCompute">

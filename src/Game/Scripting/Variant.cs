@@ -1,15 +1,15 @@
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// An immutable value in the game rules: a number, a text, a truth value, a map, or no value at all, which is the default. A text that
-/// contains a number can be used as a number.
-/// </summary>
-/// <remarks>Reading a number, a text or a truth value throws an exception if there is no value.</remarks>
+/// <summary>An immutable value in the game rules: a number, a text, a boolean, a map, or no value at all.</summary>
+/// <remarks>
+/// The default is no value. Reading a number, a text or a boolean from it throws an exception. A text that contains a number can be used as
+/// a number.
+/// </remarks>
 public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, IComparable
 {
     static readonly object Number = typeof(double), Truth = typeof(bool), NullText = typeof(string);
 
-    // A marker for the type (Number, Truth or AbsentText), or the text or map itself. Null if there is no value.
+    // A marker for the type (Number, Truth or NullText), or the text or map itself. Null if there is no value.
     readonly object? _content;
     readonly double number;
 
@@ -21,7 +21,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public Variant(bool truth) => (_content, number) = (Truth, truth ? 1 : 0);
 
-    /// <summary>Creates a value that contains the map itself, not a copy.</summary>
+    /// <summary>Creates a value from the given map itself, not from a copy.</summary>
     public Variant(OrderedDictionary<string, Variant> map) => _content = map;
 
     public bool HasValue => _content != null;
@@ -32,14 +32,15 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public OrderedDictionary<string, Variant>? AsMap => _content as OrderedDictionary<string, Variant>;
 
-    /// <summary>The value as an integer, rounded toward zero and limited to the range of an int. 0 for NaN.</summary>
+    /// <summary>The value as an integer, rounded toward zero and limited to the range of an int.</summary>
+    /// <remarks>0 for NaN.</remarks>
     public int AsInt => (int)AsDouble;
 
     public float AsFloat => (float)AsDouble;
 
     public double AsDouble => _content == Number ? number : ReadNumber();
 
-    /// <summary>The value as text. Null only if it was created from a null text.</summary>
+    /// <summary>The value as text, or null if the value was created from a null string.</summary>
     public string AsString => _content switch
     {
         string text => text,
@@ -50,7 +51,8 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
         _ => "",
     };
 
-    /// <summary>The value as a truth value. The only text that is true is "true", so the text "1" is false.</summary>
+    /// <summary>The value as a boolean, where a text is true only if it is "true".</summary>
+    /// <remarks>The text "1" is false.</remarks>
     public bool AsBool => _content switch
     {
         string text => text.AsSpan().Trim().Equals("true", StringComparison.OrdinalIgnoreCase),
@@ -66,7 +68,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public static Variant operator /(Variant a, Variant b) => new(Operand(a) / Operand(b));
 
-    /// <summary>Raises a number to a power. The operator has the same meaning in the game rules.</summary>
+    /// <summary>Raises a number to a power, as the operator "^" does in the game rules.</summary>
     public static Variant operator ^(Variant a, Variant b) => new(Math.Pow(Operand(a), Operand(b)));
 
     public static bool operator <(Variant a, Variant b) => a.CompareTo(b) < 0;
@@ -77,7 +79,8 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public static bool operator >=(Variant a, Variant b) => a.CompareTo(b) >= 0;
 
-    /// <summary>Compares two numbers. NaN counts as equal to every number.</summary>
+    /// <summary>Compares two values as numbers.</summary>
+    /// <remarks>NaN counts as equal to every number.</remarks>
     public int CompareTo(Variant other)
     {
         if (!other.HasValue)
@@ -94,9 +97,8 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     public bool Equals(Variant other) =>
         HasValue && other.HasValue ? AsString == other.AsString : HasValue == other.HasValue;
 
-    /// <summary>
-    /// Whether both values are the same. Faster than <see cref="Equals(Variant)"/>, but may return false for two equal texts.
-    /// </summary>
+    /// <summary>Whether both values are certainly equal, determined faster than with <see cref="Equals(Variant)"/>.</summary>
+    /// <remarks>May return false for two equal texts.</remarks>
     public bool IsSame(Variant other) => _content == other._content && number.Equals(other.number);
 
     public override bool Equals(object? other) => Equals(Unbox(other));
@@ -123,8 +125,8 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
         ? value.AsDouble
         : throw new ArgumentException("Only numeric variants support mathematical operations.");
 
-    // TryParse also accepts "nan", "infinity" and "+Infinity", and reads 1e999 as infinite. In the game rules, none of these texts is a
-    // number.
+    // TryParse accepts more than the game rules do: "nan", "infinity" and "+Infinity", and 1e999 as an infinite number. The second
+    // condition rejects these texts.
     static bool TryRead(string text, out double number) =>
         double.TryParse(text, out number)
         && (double.IsFinite(number) || text.AsSpan().Trim() is "NaN" or "Infinity" or "-Infinity");

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>An input field for a search. The search starts with the Enter key, or when the player clicks beside the field.</summary>
+/// <summary>A text field that starts a search when the player presses the Enter key or clicks beside the field.</summary>
 /// <remarks>
 /// A click on a button or a search result does not start a new search, because the results must not change under the pointer.
 /// </remarks>
@@ -18,7 +18,7 @@ public sealed class SearchField : TextInput
             last = text;
             Searched.Raise(listener => listener(text));
         };
-        Entered += Focus; // The player can immediately change the text after a search.
+        Entered += Focus; // Keep the focus, so that the player can immediately change the text after a search.
     }
 
     public event Action<string>? Searched;

@@ -3,7 +3,7 @@ namespace Pellorin.Social;
 /// <summary>Sends requests to the server that concern other players or tribes, and shows alerts about them.</summary>
 public static class SocialRequest
 {
-    /// <summary>Sends a POST request with the given fields to the server.</summary>
+    /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
     /// <param name="path">The path of the request.</param>
     /// <param name="callback">Receives the reply. Null if the reply does not matter.</param>
     /// <param name="form">The fields of the request. This method escapes their values.</param>
@@ -15,7 +15,7 @@ public static class SocialRequest
         Post(path, callback, fields);
     }
 
-    /// <summary>Sends a POST request with the given fields to the server.</summary>
+    /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
     /// <param name="path">The path of the request.</param>
     /// <param name="callback">Receives the reply. Null if the reply does not matter.</param>
     /// <param name="form">The fields of the request. This method escapes their values.</param>
@@ -29,14 +29,14 @@ public static class SocialRequest
         Post(AppConfig.DEF_USER_REPORT, null, (AppConfig.DEF_NAME, name), (AppConfig.DEF_USER_REPORT_TYPE, kind));
     }
 
-    /// <summary>Shows an alert with a localized text at the top of the window.</summary>
+    /// <summary>Shows an alert at the top of the window, with the localized text for the given key.</summary>
     public static void Tell(string key, params object?[] args) =>
         LogManager.Alert(key, param: args);
 
     public static void Refuse(string key, params object?[] args) => LogManager.Refuse(key, LogManager.AlertPosition.top, args);
 
     /// <summary>
-    /// Asks a tribe to accept the player as a member. Shows an alert instead if the player already has a tribe, or if the tribe is full.
+    /// Asks the given tribe to accept the player as a member, or shows an alert if the player already has a tribe or the tribe is full.
     /// </summary>
     public static void AskToJoin(TribeData tribe)
     {

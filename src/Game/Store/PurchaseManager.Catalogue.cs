@@ -14,10 +14,8 @@ public sealed partial class PurchaseManager
 
     Events.TimeChangeHandler? specialTimeChange;
 
-    /// <summary>
-    /// Raised every second during a sale in the store, and once at its end. The offset in the arguments is the remaining time of the sale
-    /// in seconds.
-    /// </summary>
+    /// <summary>Raised every second during a sale in the store, with the remaining seconds as the offset in the arguments.</summary>
+    /// <remarks>Also raised once when the sale ends.</remarks>
     public event Events.TimeChangeHandler? SpecialTimeChange
     {
         add => Subscribers.AddOnce(ref specialTimeChange, value);
@@ -28,26 +26,24 @@ public sealed partial class PurchaseManager
     public event Action? PacksChanged;
 
     /// <summary>
-    /// The packs that the server's rules define: gems for real money, and other items for gems. Null until they are created. The list also
-    /// contains the times of the current sale.
+    /// The packs that the server's rules define: gems for real money, and other items for gems. Null until they are created.
     /// </summary>
+    /// <remarks>The list also contains the times of the current sale.</remarks>
     public StorePacks? packs { get; private set; }
 
-    /// <summary>The packs that the server's JavaScript program defines. Null until they are created.</summary>
+    /// <summary>The packs that the server's JavaScript program defines, for example for a sale. Null until they are created.</summary>
     public StorePacks? packs2 { get; private set; }
 
     public List<StorePack> bundles { get; private set; } = [];
 
-    /// <summary>The keys of the bundles that a player can buy only once. Bundles are packs with several types of items.</summary>
+    /// <summary>The keys of the bundles (packs with several types of items) that each player can buy only once.</summary>
     public List<string> singleUseBundlePacksList { get; private set; } = [];
 
-    /// <summary>
-    /// A task that finishes when the store has created its packs. The result is false if that has failed. During a visit to another
-    /// player's city the task never finishes.
-    /// </summary>
+    /// <summary>A task that finishes when the store has created its packs, with the result false if that has failed.</summary>
+    /// <remarks>During a visit to another player's city, the task never finishes.</remarks>
     public Task<bool> WaitForPacksInitialization => packsInitialization.Task;
 
-    /// <summary>Returns the pack with the given key, by which app stores know it. Null if the store does not sell it.</summary>
+    /// <summary>Returns the pack that app stores know by the given key, or null if the game does not sell it.</summary>
     public StorePack? Find(string key) =>
         (packs2 ?? []).Concat(packs ?? []).Concat(bundles).FirstOrDefault(pack => pack.key == key);
 
@@ -55,21 +51,20 @@ public sealed partial class PurchaseManager
     public async Task<bool> InSpecialSelling() =>
         packs != null && await IsSaleOn() && _appController.market != AppConfig.Market.Disabled;
 
-    /// <summary>Whether the current sale makes packs cheaper. The other type of sale gives more items for the same price.</summary>
+    /// <summary>Whether there is currently a sale that makes packs cheaper.</summary>
+    /// <remarks>The other type of sale gives more items for the same price.</remarks>
     public async Task<bool> HaveSaleOnPrice() =>
         packs?.Exists(pack => pack.originalCost is { } old && old.count != pack.cost.count) == true && await InSpecialSelling();
 
-    /// <summary>
-    /// Returns the highest discount or the highest additional amount of items that the store currently offers, in percent.
-    /// </summary>
+    /// <summary>Returns the largest discount or additional amount of items that the store currently offers, in percent.</summary>
     public async Task<float> GetHighestBonusRate() => MathF.Round(100 * (await HaveSaleOnPrice()
         ? packs!.Concat(packs2 ?? []).Max(pack => pack.discount)
         : bonusItems.Values.Append(0).Max()));
 
-    /// <summary>
-    /// Creates the store's packs and prepares the payment for them. Repeated after each new level of the player, because prices and bundles
-    /// depend on it, and when a sale starts or ends.
-    /// </summary>
+    /// <summary>Creates the packs that the store sells, and prepares the payment for them.</summary>
+    /// <remarks>
+    /// Repeated after each new level of the player, because prices and bundles depend on it, and when a sale starts or ends.
+    /// </remarks>
     async Task CreateAndInitPacks()
     {
         try
@@ -96,10 +91,8 @@ public sealed partial class PurchaseManager
         }
     }
 
-    /// <summary>
-    /// Switches from Google Play to payment on a web page for players in the game's home country, where Google Play accepts no payments.
-    /// The time zone of the device shows the country.
-    /// </summary>
+    /// <summary>Lets players in the game's home country pay on a web page, because Google Play accepts no payments there.</summary>
+    /// <remarks>The time zone of the device shows the country.</remarks>
     static void SwitchToProperStore()
     {
         if (!AppConfig.isMyCountryTimezone())
@@ -174,10 +167,8 @@ public sealed partial class PurchaseManager
             RaiseSaleTimeChange(remaining);
     }
 
-    /// <summary>
-    /// Updates the packs if a sale has started. Must be called regularly, because only the server's JavaScript program knows when a sale
-    /// starts.
-    /// </summary>
+    /// <summary>Creates the store's packs again if a sale has started.</summary>
+    /// <remarks>Must be called regularly, because only the server's JavaScript program knows when a sale starts.</remarks>
     public async Task UpdatePacksForSale()
     {
         if (packs != null && !packsIncludeSale && await IsSaleOn() && !IsDestroyed)

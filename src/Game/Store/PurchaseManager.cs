@@ -1,9 +1,11 @@
 namespace Pellorin.Store;
 
-/// <summary>Manages what the store sells, and starts purchases with real money. All gems that the player spends are taken here.</summary>
+/// <summary>Manages what the store sells, and starts purchases with real money.</summary>
+/// <remarks>All gems that the player spends are taken here.</remarks>
 public sealed partial class PurchaseManager : LoadingStateHandler
 {
-    /// <summary>The time in seconds between two checks whether a sale has started. The store also checks each time it opens.</summary>
+    /// <summary>The interval in seconds at which the game checks whether a sale has started.</summary>
+    /// <remarks>The store also checks each time it opens.</remarks>
     const float SaleCheckInterval = 10;
 
     StoreManager? storeManager;
@@ -17,17 +19,16 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     public string FormatPrice(StorePack pack) =>
         GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{Kit.Number(pack.cost.count)} {currentCurrency}";
 
-    /// <summary>
-    /// Returns the price of a pack as a worldwide app store (such as Google Play) formats it for the player. Returns an empty string for
-    /// other stores and unknown packs.
-    /// </summary>
+    /// <summary>Returns the price of a pack as Google Play or another worldwide app store formats it, or an empty string.</summary>
+    /// <remarks>The string is empty for other stores and for unknown packs.</remarks>
     public static string GetStorePrice(string? key) =>
         _appController.isGlobalMarket ? GlobalStoreIAPManager.Instance?.GetProductLocalizedPrice(key) ?? "" : "";
 
     public bool HasEnoughGems(int gemCount) => _player.pearl >= gemCount;
 
-    /// <summary>Takes gems from the player. If the player has too few gems, takes none and opens the store instead.</summary>
-    /// <returns>Whether the player had enough gems.</returns>
+    /// <summary>
+    /// Takes gems from the player, or opens the store if the player has too few. Returns whether the player had enough gems.
+    /// </summary>
     public bool TryToConsumeGem(int gemCount, Player.ResourceUpdateEvent reasonEvent, string reasonId)
     {
         if (!HasEnoughGems(gemCount))
@@ -42,10 +43,10 @@ public sealed partial class PurchaseManager : LoadingStateHandler
         return true;
     }
 
-    /// <summary>Starts the purchase of a pack with real money.</summary>
-    /// <returns>
-    /// False if another purchase is in progress, or if no payment provider is ready. In the second case the player sees an alert.
-    /// </returns>
+    /// <summary>
+    /// Starts the purchase of a pack with real money. Returns false if another purchase is in progress or no payment provider is ready.
+    /// </summary>
+    /// <remarks>The player sees an alert if no payment provider is ready.</remarks>
     public bool Purchase(StorePack pack)
     {
         if (StoreManager.IsWaiting)

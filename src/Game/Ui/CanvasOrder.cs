@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The numbers that determine which canvas is drawn in front. A canvas with a higher number covers those with lower numbers, and all of
-/// them cover the city.
-/// </summary>
+/// <summary>The drawing order of each canvas: a canvas with a higher number covers those with lower numbers.</summary>
+/// <remarks>All of these canvases cover the city.</remarks>
 static class CanvasOrder
 {
     /// <summary>The drawing order of the progress bars above buildings in the city.</summary>
@@ -11,13 +9,12 @@ static class CanvasOrder
 
     public const int Counters = 10;
 
-    /// <summary>
-    /// The drawing order of the selected building's progress bar. It covers the counters, because the player must be able to click the
-    /// price on the bar.
-    /// </summary>
+    /// <summary>The drawing order of the progress bar of the selected building.</summary>
+    /// <remarks>The bar covers the counters, because the player must be able to click the price on the bar.</remarks>
     public const int SelectedBar = 12;
 
-    /// <summary>The drawing order of the mentor's speech bubble. It covers the progress bars of buildings, and a click closes it.</summary>
+    /// <summary>The drawing order of the speech bubble of the mentor, the character who guides the player.</summary>
+    /// <remarks>The bubble covers the progress bars of buildings, and a click closes it.</remarks>
     public const int Mentor = 13;
 
     /// <summary>
@@ -32,22 +29,20 @@ static class CanvasOrder
 
     public const int LoadingPage = 100;
 
-    /// <summary>
-    /// The drawing order of the opening story. Popups cover it, so that the player sees the message about a lost connection.
-    /// </summary>
+    /// <summary>The drawing order of the story that new players see at the beginning of the game.</summary>
+    /// <remarks>Popups cover the story, so that the player sees the message about a lost connection.</remarks>
     public const int Story = 150;
 
-    /// <summary>The drawing order of popups. They also cover the loading page, so that the player sees why loading has failed.</summary>
+    /// <summary>The drawing order of popups.</summary>
+    /// <remarks>Popups also cover the loading page, so that the player sees why loading has failed.</remarks>
     public const int Popups = 200;
 
-    /// <summary>
-    /// The drawing order of the canvas with flying items, tooltips, alerts and dragged products, which is named "Canvas". It covers popups,
-    /// because these elements can also start in a popup.
-    /// </summary>
+    /// <summary>The drawing order of the canvas that holds flying items, tooltips, alerts and dragged products.</summary>
+    /// <remarks>This canvas is named "Canvas". It covers popups, because these elements can also start in a popup.</remarks>
     public const int OverPopups = 300;
 
     /// <summary>
-    /// The drawing order of the invisible layer that catches all touches, during a restart or when the tutorial requires it.
+    /// The drawing order of the invisible layer that blocks all touches while the game restarts or the tutorial requires it.
     /// </summary>
     public const int BlockerOfAll = 400;
 }

@@ -1,13 +1,14 @@
 namespace Pellorin.Ui;
 
-/// <summary>Animates items: received items fly to their counter, and spent items drop into the place that uses them.</summary>
+/// <summary>Animates the icons of items that the player receives or spends.</summary>
 /// <remarks>
-/// The animations change no data. Update the player first; the counters follow when the items arrive. A source is a screen position in
-/// pixels, such as a button's <see cref="Transform.Position"/>, or with is3D a position in the city. All times are in seconds.
+/// Received items fly to their counter, and spent items drop into the building or button that uses them. The animations change no data.
+/// Update the player first; the counters follow when the items arrive. A source is a screen position in pixels, such as a button's <see
+/// cref="Transform.Position"/>, or with is3D a position in the city. All times are in seconds.
 /// </remarks>
 public static class GUIAnimator
 {
-    /// <summary>The largest number of items that fly separately. A larger amount flies as a single icon.</summary>
+    /// <summary>The largest amount of items that is animated as separate icons instead of a single icon with the amount.</summary>
     const int oneByOneLimit = 9;
 
     const float oneByOneDelay = 0.15f;
@@ -16,24 +17,26 @@ public static class GUIAnimator
 
     static readonly List<ExplodeItem> explodItem = [];
 
-    /// <summary>Shows a reward: its icon grows in the middle of the screen, shines for a moment, and then flies to its counter.</summary>
+    /// <summary>
+    /// Animates a reward: its icon grows from the given position to the middle of the screen and then flies to its counter.
+    /// </summary>
     public static void Reward(Requirement reward, Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         Reward(reward.product.type, reward.count, source, duration, delay, is3D);
 
-    /// <summary>Shows a reward: its icon grows in the middle of the screen, shines for a moment, and then flies to its counter.</summary>
+    /// <summary>
+    /// Animates a reward: its icon grows from the given position to the middle of the screen and then flies to its counter.
+    /// </summary>
     public static void Reward(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         FloatingItem.Instantiate<RewardItem>()?.Create(type, quantity, OnScreen(source, is3D), duration, delay);
 
-    /// <summary>
-    /// Shows received items as a single icon with the amount. The icon flies to its counter, or rises and fades if it has no destination.
-    /// </summary>
+    /// <summary>Animates received items as a single icon that flies from the given position to the counter for these items.</summary>
+    /// <remarks>Without a destination, the icon rises and fades instead.</remarks>
     public static void Achieve(Requirement requirement, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true) =>
         Achieve(requirement.product.type, requirement.count, source, duration, delay, is3D, hasDestination);
 
-    /// <summary>
-    /// Shows received items as a single icon with the amount. The icon flies to its counter, or rises and fades if it has no destination.
-    /// </summary>
+    /// <summary>Animates received items as a single icon that flies from the given position to the counter for these items.</summary>
+    /// <remarks>Without a destination, the icon rises and fades instead.</remarks>
     public static void Achieve(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true)
     {
@@ -48,16 +51,14 @@ public static class GUIAnimator
             Player.instance!.FireAchieveHappen(true);
     }
 
-    /// <summary>
-    /// Shows received items as separate icons that fly to their counter one after the other. A large amount flies as a single icon.
-    /// </summary>
+    /// <summary>Animates received items as separate icons that fly from the given position to their counter, one after the other.</summary>
+    /// <remarks>An amount above <see cref="oneByOneLimit"/> flies as a single icon.</remarks>
     public static void AchieveOneByOne(Requirement requirement, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true) =>
         AchieveOneByOne(requirement.product.type, requirement.count, source, duration, delay, is3D, hasDestination);
 
-    /// <summary>
-    /// Shows received items as separate icons that fly to their counter one after the other. A large amount flies as a single icon.
-    /// </summary>
+    /// <summary>Animates received items as separate icons that fly from the given position to their counter, one after the other.</summary>
+    /// <remarks>An amount above <see cref="oneByOneLimit"/> flies as a single icon.</remarks>
     public static void AchieveOneByOne(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0,
         bool is3D = false, bool hasDestination = true)
     {
@@ -69,9 +70,10 @@ public static class GUIAnimator
                 Achieve(type, 1, source, duration, delay + i * oneByOneDelay, is3D, hasDestination);
     }
 
-    /// <summary>
-    /// Shows spent items that drop into the place that uses them: an icon for each item, or for large amounts an icon for each type.
-    /// </summary>
+    /// <summary>Animates the icons of spent items, which drop into the given position one after the other.</summary>
+    /// <remarks>
+    /// Each item has its own icon. If there are more than <see cref="oneByOneLimit"/> items of a type, each type has a single icon.
+    /// </remarks>
     /// <param name="resources">The spent items.</param>
     /// <param name="source">The position into which the items drop. The default on the screen is its middle.</param>
     /// <param name="duration">The duration of each fall.</param>
@@ -98,13 +100,13 @@ public static class GUIAnimator
             UpdateCounters(shown);
     }
 
-    /// <summary>Prepares a burst of gem icons without a number. <see cref="StartExplodeAnimation"/> starts the animation.</summary>
+    /// <summary>Creates a group of gem icons that will burst out of the given position and fly to the gem counter.</summary>
+    /// <remarks>The icons have no number. <see cref="StartExplodeAnimation"/> starts the animation.</remarks>
     public static void CreateGem(Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         CreateGems(Resource.Type.gem, 1, source, duration, delay, is3D);
 
-    /// <summary>
-    /// Prepares a burst of icons, which scatter and then fly to their counter. <see cref="StartExplodeAnimation"/> starts the animation.
-    /// </summary>
+    /// <summary>Creates a group of item icons that will burst out of the given position and fly to the counter for these items.</summary>
+    /// <remarks><see cref="StartExplodeAnimation"/> starts the animation.</remarks>
     public static void CreateGems(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false)
     {
         explodItem.Clear();

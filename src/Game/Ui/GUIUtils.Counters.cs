@@ -1,22 +1,20 @@
 namespace Pellorin.Ui;
 
-// Finds the counters, and the positions to which received items fly.
+// This part of the class finds the counters on the screen, and the positions to which the icons of received items fly.
 public static partial class GUIUtils
 {
     static Canvas? _canvas;
 
     /// <summary>
-    /// The canvas in front of the popups, which holds flying items, tooltips, alerts and dragged products. Null until the city's scene is
+    /// The canvas in front of all popups, which holds flying items, tooltips, alerts and dragged products. Null until the city's scene is
     /// loaded.
     /// </summary>
     public static Canvas? canvas =>
         _canvas.Alive() ?? (_canvas = App.Scenes.FindAll<Canvas>(includeInactive: true)
             .LastOrDefault(canvas => canvas.SceneObject.Name == "Canvas"));
 
-    /// <summary>
-    /// Returns the counter that displays the amount of an item type. Items without a counter of their own are part of the warehouse's
-    /// counter.
-    /// </summary>
+    /// <summary>Returns the counter on the screen that includes the player's amount of the given item type.</summary>
+    /// <remarks>Items without a counter of their own are part of the warehouse's counter.</remarks>
     public static Indicator? GetIndicator(Resource.Type type) => type switch
     {
         Resource.Type.gem => Counter<GemIndicator>.Instance,
@@ -27,10 +25,8 @@ public static partial class GUIUtils
         _ => Counter<StorageIndicator>.Instance,
     };
 
-    /// <summary>
-    /// Returns the screen position in pixels to which received items of a type fly. Items without a visible counter of their own fly to the
-    /// warehouse's counter.
-    /// </summary>
+    /// <summary>Returns the screen position, in pixels, to which the icons of received items of the given type fly.</summary>
+    /// <remarks>Items without a visible counter of their own fly to the warehouse's counter.</remarks>
     public static Vector3 GetDestination(Resource.Type type)
     {
         var storage = Counter<StorageIndicator>.Instance;
@@ -42,11 +38,11 @@ public static partial class GUIUtils
         };
         if (own == null || own == storage || !own.IsActive)
             return storage?.visiblePositionRect.Position ?? default;
-        // Some variants of a counter lack the icon. The items then fly to the middle of the counter.
+        // Some variants of a counter have no icon. The received items then fly to the middle of the counter.
         return (own is Indicator { iconImage: { SceneObject: not null } icon } ? icon : own).Transform.Position;
     }
 
-    /// <summary>Finds the only component of a class, also while it is hidden, and caches it.</summary>
+    /// <summary>Finds the only counter of the given class, even while the counter is hidden, and caches it.</summary>
     static class Counter<T> where T : Component
     {
         static T? found;

@@ -2,8 +2,8 @@ using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
 
-// Handles links in messages and offers. For example, "sobrel://open?screen=club&selectedTab=1" opens a screen and passes its other
-// parameters as payload.
+// This part of the class opens the links in messages and offers. For example, "sobrel://open?screen=club&selectedTab=1" opens a screen and
+// passes the other parameters of the link to it as payload.
 public static partial class GUIUtils
 {
     const string inGameScheme = "sobrel://";
@@ -18,13 +18,11 @@ public static partial class GUIUtils
             OpenGUIByURL(Toolbox.ConvertQueryStringToDic(url));
     }
 
-    /// <summary>Shows a popup that offers to copy a link, because no browser could open it.</summary>
+    /// <summary>Shows a popup from which the player can copy a link that no browser could open.</summary>
     public static void OfferToCopyLink(string url) => OfferToCopyText(url, "link_not_opened_message", url.AsTyped());
 
-    /// <summary>
-    /// Shows a popup that offers to copy a text to the clipboard. Afterwards the player can continue typing in the same text field as
-    /// before.
-    /// </summary>
+    /// <summary>Shows a popup with a button that copies the given text to the clipboard.</summary>
+    /// <remarks>Afterwards the player can continue typing in the same text field as before.</remarks>
     /// <param name="message">The text key of the popup's message.</param>
     public static void OfferToCopyText(string text, string message, params object[] messageArgs)
     {
@@ -39,7 +37,8 @@ public static partial class GUIUtils
         popup.OnCancel += (_, _) => writing?.Focus();
     }
 
-    /// <summary>Opens the screen and the popup that the parameters of a link name. Throws an exception for an unknown name.</summary>
+    /// <summary>Opens the screen and the popup whose names are in the parameters of an in-game link.</summary>
+    /// <remarks>Throws an exception for an unknown name.</remarks>
     public static void OpenGUIByURL(Dictionary<string, string> parameters)
     {
         var payload = parameters.Where(entry => entry.Key is not ("screen" or "modal"))
@@ -56,9 +55,8 @@ public static partial class GUIUtils
         }
     }
 
-    /// <summary>
-    /// Opens a screen from a link. If the screen's building cannot be used yet, shows an alert to the player and returns false.
-    /// </summary>
+    /// <summary>Opens the screen that an in-game link names, and returns whether the screen could be opened.</summary>
+    /// <remarks>If the building of the screen cannot be used yet, the player sees an alert instead.</remarks>
     static bool OpenScreen(ScreenType type, Dictionary<string, object> payload)
     {
         var owner = SceneManager.instance?.mapElements.FirstOrDefault(element => element.typeString == type.ToString());

@@ -17,15 +17,17 @@ public static partial class GUIUtils
     public static ButtonInteractionSetter buttonInteractionSetter { get; } = new();
 
     /// <summary>
-    /// The product icon that the player drags over fields, animals and other factories without a queue. Null until the city's scene is
-    /// loaded.
+    /// The icon of the product that the player drags over fields, animals and other factories without a production queue. Null until the
+    /// city's scene is loaded.
     /// </summary>
     public static SingleProductDraggable? singleDraggable => Draggable<SingleProductDraggable>.Get("ProductDraggable");
 
-    /// <summary>The product icon that the player drags into the queue of a factory. Null until the city's scene is loaded.</summary>
+    /// <summary>
+    /// The icon of the product that the player drags into the production queue of a factory. Null until the city's scene is loaded.
+    /// </summary>
     public static QueueProductDraggable? queueDraggable => Draggable<QueueProductDraggable>.Get("QueueProductDraggable");
 
-    /// <summary>Returns a box that fills a canvas. Its content is mirrored if the player's language is read from right to left.</summary>
+    /// <summary>Returns a layout box that fills its canvas, and is mirrored if the player's language is read from right to left.</summary>
     public static Box FullScreen()
     {
         var box = Box.Fill();
@@ -35,7 +37,9 @@ public static partial class GUIUtils
 
     public static Color GetColor(Colors color) => colourValues[(int)color];
 
-    /// <summary>Returns the colour that identifies a tribe in the ship race, by the tribe's index in the race.</summary>
+    /// <summary>
+    /// Returns the colour that identifies a tribe (a group of players) in a race between tribes, by the tribe's index in the race.
+    /// </summary>
     public static Color GetCoopTribeListColor(int index)
     {
         if (index >= 0 && index < coopTribeListColors.Length)
@@ -44,7 +48,7 @@ public static partial class GUIUtils
         return Color.White;
     }
 
-    /// <summary>Whether the given number of additional items would exceed the warehouse's capacity.</summary>
+    /// <summary>Whether adding the given number of items would exceed the capacity of the player's warehouse.</summary>
     public static bool IsStorageOverFlow(int currentValue) =>
         Player.instance!.storage.sum + (long)currentValue > Player.instance.storageMaxCapacity;
 
@@ -54,7 +58,7 @@ public static partial class GUIUtils
         Player.instance!.FireAchieveHappen(false);
     }
 
-    /// <summary>Creates the draggable icon of a class on first use, and caches it. There is only a single icon of each class.</summary>
+    /// <summary>Creates the only draggable product icon of the given class on first use, and caches it.</summary>
     static class Draggable<T> where T : BaseProductDraggable
     {
         static T? made;

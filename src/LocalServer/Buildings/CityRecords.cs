@@ -1,9 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Extension methods for the buildings and other map elements of a city. The player's record contains a separate list for each group of
-/// building types.
-/// </summary>
+/// <summary>Extension methods that find, add and remove buildings and other map elements in a player's city.</summary>
+/// <remarks>The player's record contains a separate list for each group of building types.</remarks>
 static class CityRecords
 {
     extension(LoadData city)
@@ -17,9 +15,8 @@ static class CityRecords
         public BuildingData Find(int id) =>
             city.AllElements.FirstOrDefault(thing => thing.Id == id) ?? throw new KeyNotFoundException($"there is no building {id}");
 
-        /// <summary>
-        /// Adds a building or other map element to the city. A new factory has no slots yet, and a new port has no caravan lines.
-        /// </summary>
+        /// <summary>Adds a building or other map element to the city.</summary>
+        /// <remarks>A new factory has no slots yet, and a new port has no caravan lines.</remarks>
         public void Add(BuildingData thing)
         {
             if (thing.Type is > 200 and < 300)
@@ -46,10 +43,12 @@ static class CityRecords
         };
     }
 
-    /// <summary>
-    /// Adds free slots for production and for finished products until the factory has the given numbers of them. The ids of successive new
-    /// slots differ by the given step.
-    /// </summary>
+    /// <summary>Adds free slots to a factory until it has the given numbers of slots for production and for finished products.</summary>
+    /// <param name="queue">The number of slots for production.</param>
+    /// <param name="storage">The number of slots for finished products.</param>
+    /// <param name="queueId">The id of the first new slot for production.</param>
+    /// <param name="storageId">The id of the first new slot for finished products.</param>
+    /// <param name="step">The difference between the ids of successive new slots.</param>
     public static void AddSlots(this FactoryData factory, int queue, int storage, long queueId, long storageId, int step)
     {
         for (; factory.ProductLine.Count < queue; queueId += step)

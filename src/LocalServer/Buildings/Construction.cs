@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles the events with which the player builds, upgrades, moves and sells buildings.</summary>
+/// <summary>Updates the player's account on the server when the player builds, upgrades, moves or sells a building.</summary>
 static class Construction
 {
     public static void AddTo(GameServer server)
@@ -44,10 +44,8 @@ static class Construction
         thing.FinishTime = action.Time + duration;
     }
 
-    /// <summary>
-    /// Marks the construction of a building as finished. Does nothing for buildings that the game has placed by itself, because these are
-    /// already open.
-    /// </summary>
+    /// <summary>Marks the construction of a building as finished.</summary>
+    /// <remarks>Does nothing for buildings that the game has placed by itself, because these are already open.</remarks>
     static void Finish(PlayerAction action)
     {
         if (action.Building is { Status: (int)Building.State.underConstruction } thing)
@@ -68,9 +66,8 @@ static class Construction
         action.Player.Remove(thing);
     }
 
-    /// <summary>
-    /// Finishes all constructions whose time has passed. The game does not report those that finish while it is closed or loading.
-    /// </summary>
+    /// <summary>Finishes all constructions in the player's city whose time has passed.</summary>
+    /// <remarks>The game does not report constructions that finish while it is closed or loading.</remarks>
     static void EndWork(Account account)
     {
         foreach (var thing in account.Player.AllElements)
@@ -78,17 +75,13 @@ static class Construction
                 SetState(thing, Building.State.opening);
     }
 
-    /// <summary>
-    /// Removes the pieces of land that the player has opened from the city's list of obstacles. The game may have been closed before it
-    /// could report their removal.
-    /// </summary>
+    /// <summary>Removes the areas for sale (extensions) that already belong to the player from the city's data.</summary>
+    /// <remarks>The game may have been closed before it could report their removal.</remarks>
     static void ClearLand(Account account) =>
         account.Player.Obstacles.RemoveAll(land => land is { Level: > 0, Status: (int)Building.State.normal });
 
-    /// <summary>
-    /// Replaces the temporary ids of new buildings and factory slots at log-in. The game assigns negative ids from -1 downwards. At log-in,
-    /// all events that use them have been applied.
-    /// </summary>
+    /// <summary>Replaces the temporary ids of new buildings and factory slots with permanent ids when the player logs in.</summary>
+    /// <remarks>The game assigns negative ids from -1 downwards. At log-in, all events that use them have been applied.</remarks>
     static void GiveLastingIds(Account account)
     {
         var city = account.Player;

@@ -1,9 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Handles production in factories, and the sale of goods from the warehouse. The game does not report production that finishes by itself,
-/// so the server calculates it.
-/// </summary>
+/// <summary>Updates the player's account on the server when the player produces, collects or sells goods.</summary>
+/// <remarks>The game does not report production that finishes by itself, so the server calculates it.</remarks>
 static class Production
 {
     public static void AddTo(GameServer server)
@@ -28,7 +26,7 @@ static class Production
         place.Set(FactoryProduct.State.wait, (int)Resource.GetType(product), finishTime: 0, action.Time);
         Advance(action, factory);
 
-        // The player has bought missing ingredients, so the server takes only what is in stock.
+        // The player has bought missing ingredients in the game, so the server takes only what is in stock.
         void Take(string item, int count) => action.Account.Give(Resource.GetType(item), -count);
     }
 
@@ -50,10 +48,12 @@ static class Production
     }
 
     /// <summary>
-    /// Returns the factory slot that an event is about. If that slot is in another state here, returns another slot in the right state,
-    /// with the same product if there is one.
+    /// Returns the slot of a factory that an event is about, for example the slot from which the player collects a product.
     /// </summary>
-    /// <remarks>The game notices the end of a production up to a second late, so the products may lie in another order there.</remarks>
+    /// <remarks>
+    /// The game notices the end of a production up to a second late, so the products may be in other slots there. If the slot is in another
+    /// state on the server, the method returns another slot with the given state and the same product.
+    /// </remarks>
     static QueueData Place(List<QueueData> places, PlayerAction action, FactoryProduct.State state)
     {
         var (id, item) = (action.Number("queueId"), state == FactoryProduct.State.free ? 0 : (int)Resource.GetType(action["product"]));
@@ -65,7 +65,7 @@ static class Production
     static QueueData NewPlace(PlayerAction action, FactoryProduct.State state) =>
         new() { Id = action.Number("tempId"), Status = (int)state };
 
-    /// <summary>Returns the factory that an event is about, in its state at the time of the event.</summary>
+    /// <summary>Returns the factory in which an event has happened, updated to the time of the event.</summary>
     static FactoryData Factory(PlayerAction action)
     {
         var building = action.Building;

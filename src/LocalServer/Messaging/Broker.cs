@@ -7,10 +7,10 @@ using MQTTnet.Server;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// The message broker (MQTT) for the players' games, on a port that only this machine can reach. All clients use the same secret user name,
-/// and can then read and send all messages.
-/// </summary>
+/// <summary>The MQTT message broker that passes chat messages and notifications to the players' games.</summary>
+/// <remarks>
+/// Only this machine can reach its port. All clients use the same secret user name, and can then read and send all messages.
+/// </remarks>
 public sealed class Broker : IDisposable
 {
     readonly GameServer game;
@@ -72,7 +72,7 @@ public sealed class Broker : IDisposable
     }
 
     /// <summary>
-    /// Passes a player's message to the game server, which sends it to all subscribers in the same way as its own messages.
+    /// Passes a message from a player's game to the game server, which then sends it to all subscribers like its own messages.
     /// </summary>
     Task Receive(InterceptingPublishEventArgs args)
     {

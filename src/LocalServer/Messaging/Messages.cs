@@ -3,7 +3,7 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Distributes the messages between the players, and stores the latest messages of each chat.</summary>
+/// <summary>Sends chat messages and notifications to the players, and stores the latest messages of each chat.</summary>
 public sealed class Messages
 {
     const int KeptInATopic = 100;
@@ -17,20 +17,20 @@ public sealed class Messages
             Last(request["topic"]).Select(message => Convert.ToBase64String(ThriftCodec.ToBytes(message)))));
     }
 
-    /// <summary>Raised for each message that must be sent to all subscribers of its topic.</summary>
+    /// <summary>Raised when a message must be sent to all clients that have subscribed to its topic.</summary>
     public event Action<BrokerMessage>? Posted;
 
-    /// <summary>Raised when a chat message has been received, with the chat's topic and the message.</summary>
+    /// <summary>Raised when a chat has a new message. The arguments are the chat's topic and the message.</summary>
     public event Action<string, ChatMessageData>? Said;
 
-    /// <summary>Receives a message from a player's game, and distributes it.</summary>
+    /// <summary>Sends a message from a player's game to all subscribers of its topic.</summary>
     public void Receive(BrokerMessage message) => server.Enter(() => Post(message, server.Now));
 
-    /// <summary>Sends a message of the server to all subscribers of a topic.</summary>
-    /// <param name="time">The time of the message, in seconds.</param>
+    /// <summary>Sends a message from the server to all clients that have subscribed to a topic.</summary>
+    /// <param name="time">The time of the message, in seconds since 1970.</param>
     public void Post(string topic, Record record, int time) => Post(new BrokerMessage(topic, ThriftCodec.ToBytes(record)), time);
 
-    /// <summary>Returns the latest messages of a chat, with the oldest first.</summary>
+    /// <summary>Returns the latest messages of the chat with the given topic, with the oldest first.</summary>
     public IReadOnlyList<ChatMessageData> Last(string topic) => server.World.Topics.Find(kept => kept.Name == topic)?.Messages ?? [];
 
     void Post(BrokerMessage message, int time)

@@ -1,8 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// The simulated players, who keep the game lively for a player without real neighbors: their profiles, tribes and messages.
-/// </summary>
+/// <summary>The simulated players with their tribes and messages, which keep the game lively for a player without real neighbors.</summary>
 public sealed class People
 {
     const int FirstId = 101;
@@ -44,16 +42,16 @@ public sealed class People
 
     public IReadOnlyList<SimulatedPlayer> All { get; } = [];
 
-    /// <summary>The tribes of the simulated players, in the state in which a new world starts.</summary>
+    /// <summary>The tribes of the simulated players, as they are when the server starts for the first time.</summary>
     public IReadOnlyList<TribeData> Tribes { get; } = [];
 
     /// <summary>The messages that every new player receives in the inbox during the first days.</summary>
     public List<WelcomeMessage> Greetings { get; } = [];
 
-    /// <summary>The schedule and the ships for the races between tribes. Null if there are no races.</summary>
+    /// <summary>The schedule of the ship races between tribes, and the ships for them. Null if there are no races.</summary>
     public RacePlan? Race { get; set; }
 
-    /// <summary>The chat messages with which simulated players can answer, by language, such as "fa_IR".</summary>
+    /// <summary>The chat messages with which simulated players can answer a player, by language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();
 
     static string Filled(string cell) => cell == "-" ? "" : cell;

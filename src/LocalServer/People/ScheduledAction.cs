@@ -1,24 +1,22 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A scheduled action of a simulated player.</summary>
+/// <summary>An action that a simulated player will perform at a certain time, such as a donation to the tribe.</summary>
 public partial class ScheduledAction : Record
 {
-    /// <summary>The time of the action, in seconds.</summary>
+    /// <summary>The time at which the simulated player acts, in seconds since 1970.</summary>
     [Required(1)] public partial int Time { get; set; }
 
     /// <summary>The name under which the action is registered in <see cref="GameServer.ActionHandlers"/>.</summary>
     [Required(2)] public partial string Name { get; set; }
 
-    /// <summary>The id of the simulated player who acts, or 0 if that is decided when the action is carried out.</summary>
+    /// <summary>The id of the simulated player who acts, or 0 if the server chooses one when it carries out the action.</summary>
     [Required(3)] public partial int Who { get; set; }
 
     /// <summary>The id of the object of the action, such as a tribe or a request.</summary>
     [Required(4)] public partial long About { get; set; }
 
-    /// <summary>
-    /// A different number for each action, which decides the choices of the simulated player. So the choices vary, but are the same again
-    /// if the same things happen.
-    /// </summary>
+    /// <summary>A unique number from which the simulated player's choices are calculated, for example the text of an answer.</summary>
+    /// <remarks>So the choices vary, but are the same again if the same things happen.</remarks>
     [Required(5)] public partial int Number { get; set; }
 
     [Optional(6)] public partial string? Text { get; set; }

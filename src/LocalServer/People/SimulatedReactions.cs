@@ -1,15 +1,15 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Lets the simulated players react to what the other players do, such as writing in the tribe's chat.</summary>
+/// <summary>Lets the simulated players react to what real players do, for example with answers in the tribe's chat.</summary>
 static class SimulatedReactions
 {
-    /// <summary>The seconds until a simulated player donates goods to the tribe, or requests some.</summary>
+    /// <summary>The number of seconds after which a simulated player donates goods to the tribe, or requests goods from it.</summary>
     public const int Pause = 180;
 
-    /// <summary>The seconds until a simulated player agrees to a request, such as a friend request.</summary>
+    /// <summary>The number of seconds after which a simulated player agrees to a request, such as a friend request.</summary>
     public const int AgreementDelay = 20;
 
-    /// <summary>The seconds until a simulated player returns a gift or a like.</summary>
+    /// <summary>The number of seconds after which a simulated player returns a gift or a like.</summary>
     public const int ReturnDelay = 3 * 3600;
 
     public static void AddTo(GameServer server)
@@ -22,7 +22,7 @@ static class SimulatedReactions
 
     extension(GameServer server)
     {
-        /// <summary>Whether the player has an account. False for simulated players.</summary>
+        /// <summary>Whether the player with the given id is a real player with an account, and not a simulated one.</summary>
         public bool IsAccount(int playerId) => server.Accounts.Any(account => account.Id == playerId);
     }
 
@@ -37,10 +37,12 @@ static class SimulatedReactions
             text: IsPersian(message.Message, server.AccountOf(message.Player.Id)?.Data.Language) ? "fa_IR" : "en_US");
     }
 
-    /// <summary>
-    /// Whether a chat message is in Persian. If its letters are used in both Persian and Arabic, the language of the writer's game decides.
-    /// </summary>
-    /// <remarks>The letter yeh shows no difference, because the game always writes it as in Persian.</remarks>
+    /// <summary>Whether a text, such as a chat message, is written in Persian.</summary>
+    /// <remarks>
+    /// If its letters are used in both Persian and Arabic, the language of the writer's game decides. The letter yeh shows no difference,
+    /// because the game always writes it as in Persian.
+    /// </remarks>
+    /// <param name="language">The language of the writer's game, such as "fa_IR".</param>
     public static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
         || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language == "fa_IR";
 
@@ -56,16 +58,14 @@ static class SimulatedReactions
     {
         if (server.FindRequest(act.About) is not { } request || !server.IsOpen(request, act.Time))
             return;
-        // The tribe may have no simulated member now, but one may have joined by the next attempt.
+        // If the tribe has no simulated member now, one may have joined by the next attempt.
         if (server.TribeOf(request.Owner.Id) is { } tribe && Next(server, tribe) is { } donor)
             server.Donate(tribe, donor, request, act.Time);
         server.Plan("give", request.Id, act.Time + Pause);
     }
 
-    /// <summary>
-    /// Lets a simulated tribe member request goods from the tribe. Only one such request is open at a time. The next one follows when it
-    /// expires, or earlier if it is fulfilled.
-    /// </summary>
+    /// <summary>Lets a simulated tribe member request goods from the tribe.</summary>
+    /// <remarks>Only one such request is open at a time. The next one follows when it expires, or earlier if it is fulfilled.</remarks>
     static void Ask(GameServer server, ScheduledAction act)
     {
         if (Find(server, act) is not { } tribe || Next(server, tribe) is not { } member
@@ -83,10 +83,8 @@ static class SimulatedReactions
 
     static TribeData? Find(GameServer server, ScheduledAction act) => server.World.Tribes.Find(tribe => tribe.Id == act.About);
 
-    /// <summary>
-    /// Returns the id of the simulated tribe member who acts next, or null if the tribe has none. The members take turns after the last one
-    /// who appeared in the chat.
-    /// </summary>
+    /// <summary>Returns the id of the simulated tribe member who acts next, or null if the tribe has none.</summary>
+    /// <remarks>The members take turns after the last one who appeared in the chat.</remarks>
     static int? Next(GameServer server, TribeData tribe)
     {
         var members = tribe.Members.Select(member => member.Id).Where(id => !server.IsAccount(id)).ToList();

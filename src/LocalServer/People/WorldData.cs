@@ -3,13 +3,11 @@ namespace Pellorin.LocalServer;
 /// <summary>The data that all players share, such as tribes and chats. The server saves it in one file.</summary>
 public partial class WorldData : Record
 {
-    /// <summary>
-    /// All tribes. For each member, only the identity, the role and the number of donations are saved. The rest is added when a tribe is
-    /// sent to a client.
-    /// </summary>
+    /// <summary>All tribes, with the identity, role and number of donations of each member.</summary>
+    /// <remarks>The other facts about the members are added when a tribe is sent to a client.</remarks>
     [Required(1)] public partial List<TribeData> Tribes { get; set; }
 
-    /// <summary>The latest request for goods of each player.</summary>
+    /// <summary>The latest request of each player for goods from the tribe.</summary>
     [Required(2)] public partial List<DonationRequest> Requests { get; set; }
 
     [Required(3)] public partial List<TopicData> Topics { get; set; }
@@ -17,7 +15,7 @@ public partial class WorldData : Record
     /// <summary>The scheduled actions of simulated players, in the order in which they were planned.</summary>
     [Required(4)] public partial List<ScheduledAction> Acts { get; set; }
 
-    /// <summary>The last number that was assigned to a scheduled action, a request or a similar object.</summary>
+    /// <summary>The last number that the server has assigned as an id, for example to a scheduled action, a tribe or a message.</summary>
     [Required(5)] public partial int LastNumber { get; set; }
 
     /// <summary>The friendships between players, and their likes for each other's cities.</summary>

@@ -4,14 +4,12 @@ namespace Pellorin.LocalServer;
 /// <param name="Address">The recipient's e-mail address or phone number.</param>
 public sealed record Letter(string Address, string Text)
 {
-    /// <summary>The last word of the message: a confirmation code or password that the player must enter in the game.</summary>
+    /// <summary>The confirmation code or password that the player must enter in the game. It is the last word of the message.</summary>
     public string Code => Text.Split(' ')[^1];
 }
 
-/// <summary>
-/// The e-mails and text messages from the server to players. Each is delivered after a few seconds, even if the server is restarted before
-/// that.
-/// </summary>
+/// <summary>The simulated e-mails and text messages from the server to players.</summary>
+/// <remarks>Each is delivered after a few seconds, even if the server is restarted before that.</remarks>
 public sealed class Letters
 {
     const int SecondsOnTheWay = 4;
@@ -27,7 +25,8 @@ public sealed class Letters
 
     public IReadOnlyList<Letter> Delivered => delivered;
 
-    /// <summary>Raised when a message has been delivered. Any thread can raise it.</summary>
+    /// <summary>Raised when an e-mail or text message to a player has been delivered.</summary>
+    /// <remarks>Any thread can raise it.</remarks>
     public event Action<Letter>? Arrived;
 
     public void Send(string address, string text) =>

@@ -1,8 +1,8 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Gives players access to their accounts from a device that does not know the account, through a password, a restore code or a
-/// confirmation code.
+/// Lets players log in to their accounts on a device that does not know the account, with a password, a restore code or a confirmation
+/// code.
 /// </summary>
 static class Recovery
 {
@@ -37,10 +37,8 @@ static class Recovery
         static (Account?, int) Known(Account? account) => (account, account == null ? 404 : 200);
     }
 
-    /// <summary>
-    /// Returns the account whose key the device has sent. If no account has this key, it is damaged, so returns the account that was used
-    /// last on the device.
-    /// </summary>
+    /// <summary>Returns the account whose key is in the log-in request, or else the account that was used last on the device.</summary>
+    /// <remarks>If no account has the key, the key was damaged on the device.</remarks>
     public static Account? FindKnown(GameServer server, LoginRequestData login) =>
         server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) ?? server.FindLast(login.DeviceUDID);
 

@@ -1,18 +1,15 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Handles the data with which players can return to their accounts: the city's name, the e-mail address, the phone number and linked
-/// platform accounts.
+/// Registers the city name, e-mail address, phone number and platform accounts with which players can return to their accounts.
 /// </summary>
 static class Registration
 {
     /// <summary>The maximum length of the names of players and tribes.</summary>
     public const int MaxNameLength = 20;
 
-    /// <summary>
-    /// The first byte of a serialized <see cref="SocialInfo"/>. Forms and records have the same content type, but no form starts with this
-    /// byte.
-    /// </summary>
+    /// <summary>The first byte of a serialized <see cref="SocialInfo"/>, by which the server distinguishes it from a form.</summary>
+    /// <remarks>Forms and records have the same content type, but no form starts with this byte.</remarks>
     const byte FirstOfSocialInfo = 0x18;
 
     public static void AddTo(GameServer server)
@@ -77,7 +74,7 @@ static class Registration
     }
 
     /// <summary>
-    /// Links a platform account with the player's city. If it is already linked with another city, returns the key to that city instead.
+    /// Links a platform account with the player's city, or returns the key to another city if the account is already linked with that city.
     /// </summary>
     static Reply Link(GameServer server, Account account, SocialInfo person)
     {
@@ -90,10 +87,8 @@ static class Registration
         return record;
     }
 
-    /// <summary>
-    /// Creates an account with the sample city if the platform account has the name of the city's owner. Returns null for other names, or
-    /// if the account already exists.
-    /// </summary>
+    /// <summary>Creates an account with the sample city if the platform account has the same name as the owner of that city.</summary>
+    /// <returns>The new account, or null if the names differ or the account already exists.</returns>
     static Account? FindSampleCity(GameServer server, SocialInfo person)
     {
         var city = server.Content.CreateOtherCity("Sahar");

@@ -1,9 +1,9 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// A confirmation code that was sent to an e-mail address or phone number, to prove that it belongs to the player. It is valid once, for a
-/// limited time and a few attempts.
+/// A confirmation code that the server has sent to an e-mail address or phone number, to check that it belongs to the player.
 /// </summary>
+/// <remarks>The code is valid once, for a limited time and a few attempts.</remarks>
 public partial class SentCode : Record
 {
     const int Lifetime = 600, MaxTries = 5;
@@ -21,7 +21,7 @@ public partial class SentCode : Record
         server.Letters.Send(address, $"Pellorin: {code}");
     }
 
-    /// <summary>Checks a confirmation code that a player has entered.</summary>
+    /// <summary>Checks a confirmation code that a player has entered, and returns the HTTP status for the reply.</summary>
     /// <returns>200 if the code is correct, 403 if it is wrong, or 404 if there is no valid code.</returns>
     public static int Use(GameServer server, Account account, string code, string? address = null)
     {

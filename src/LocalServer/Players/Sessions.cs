@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles log-ins, sign-ups and the events that the players' games send.</summary>
+/// <summary>Handles log-ins and sign-ups, and receives the events that the players' games send.</summary>
 static class Sessions
 {
     public static void AddTo(GameServer server)
@@ -17,10 +17,10 @@ static class Sessions
         server.Paths["event/fire"] = request => server.ApplyEvents(request.Account, request.Read<NetworkEventBatch>());
     }
 
-    /// <summary>
-    /// Logs a player in, usually with the key that the device has saved. If the key is unknown, the client signs up instead. After another
-    /// refusal, the client's current session stays valid.
-    /// </summary>
+    /// <summary>Logs a player in, usually with the key that the device has saved, and returns the player's data.</summary>
+    /// <remarks>
+    /// If the key is unknown, the client signs up instead. After another refusal, the client's current session stays valid.
+    /// </remarks>
     static Reply LogIn(GameServer server, GameRequest request)
     {
         var login = request.Read<LoginRequestData>();
@@ -35,10 +35,8 @@ static class Sessions
         return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
     }
 
-    /// <summary>
-    /// Creates an account for a new player. If the device already has one, returns that one: the player may have lost the first reply or
-    /// the game's settings.
-    /// </summary>
+    /// <summary>Creates an account for a new player, or finds the existing account of the device, and returns the player's data.</summary>
+    /// <remarks>If the device already has an account, the player may have lost the first reply or the game's settings.</remarks>
     /// <param name="sender">The device's id, a slash, and a key that the server did not know.</param>
     static Reply SignUp(GameServer server, string sender)
     {

@@ -12,7 +12,7 @@ static class Settings
 
     extension(LoadData player)
     {
-        /// <summary>Returns a number from the player's settings, or 0 if it is missing or not a number.</summary>
+        /// <summary>Returns the number that the player's settings contain under the given key, or 0 if there is none.</summary>
         public int Setting(string key) =>
             int.TryParse(player.SettingsData.SettingsData.GetValueOrDefault(key), out var number) ? number : 0;
 
@@ -20,7 +20,7 @@ static class Settings
             player.SettingsData.SettingsData[counter] = (player.Setting(counter) + amount).ToString();
     }
 
-    /// <summary>Returns the game's texts in the requested language, or only their hash if the client's copy is current.</summary>
+    /// <summary>Returns the game's texts in the requested language, or only their hash if the client already has them.</summary>
     static Reply SendTexts(IReadOnlyDictionary<string, LocalizationData> all, GameRequest request)
     {
         request.Sender?.Data.Language = request["lang"];

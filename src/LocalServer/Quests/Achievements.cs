@@ -1,9 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Counts the player's achievements, and handles the rewards for them. The counters and the collected rewards are saved in the player's
-/// settings.
-/// </summary>
+/// <summary>Counts the player's progress towards achievements, and gives the rewards for them.</summary>
+/// <remarks>The counters and the collected rewards are saved in the player's settings.</remarks>
 static class Achievements
 {
     public static void AddTo(GameServer server)
@@ -25,9 +23,8 @@ static class Achievements
         action.Player.SettingsData.SettingsData[type] = phase;
     }
 
-    /// <summary>
-    /// Whether the player has collected the rewards of all achievements. The achievement for rating the game is not needed.
-    /// </summary>
+    /// <summary>Whether the player has collected the rewards of all achievements.</summary>
+    /// <remarks>The achievement for rating the game is not needed.</remarks>
     static bool HasAll(Account account) =>
         account.Ask("achievements", "achievement").AsMap!.Values.Select(step => step.AsMap!["type"].AsString)
         .All(step => step == "achievement_rate_1" || account.Player.Setting(step[..^2]) >= step[^1] - '0');
@@ -42,9 +39,8 @@ static class Achievements
         CountIncome(action.Player, action.Player.Money - action.MoneyBefore);
     }
 
-    /// <summary>
-    /// Adds received money to the player's total income, including money that the player has bought. Negative amounts are ignored.
-    /// </summary>
+    /// <summary>Adds received money to the player's total income, which counts for an achievement.</summary>
+    /// <remarks>Money that the player has bought also counts. Negative amounts are ignored.</remarks>
     public static void CountIncome(LoadData player, int money)
     {
         if (money > 0)

@@ -1,6 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles the daily present. A player who misses a day starts again with the first present.</summary>
+/// <summary>Handles the daily present, which each player can collect once a day.</summary>
+/// <remarks>A player who misses a day starts again with the first present.</remarks>
 static class DailyRewards
 {
     const int Wait = 24 * 60 * 60;
@@ -17,10 +18,12 @@ static class DailyRewards
     }
 
     /// <summary>
-    /// Returns the collection time of the last daily present as the game must see it, in seconds. The game offers the next present 24 hours
-    /// after this time, which is always midnight.
+    /// Returns the time that the server reports to the game as the last collection of a daily present, in seconds since 1970.
     /// </summary>
-    /// <remarks>So the player can collect a present on every calendar day, at any hour.</remarks>
+    /// <remarks>
+    /// The game offers the next present 24 hours after this time, which is always midnight. So the player can collect a present on every
+    /// calendar day, at any hour.
+    /// </remarks>
     public static int GetLastCollectedForGame(GameServer server, LoadData player) =>
         server.GetEndOfDay(player.DailyRewardLastCollected) - Wait;
 

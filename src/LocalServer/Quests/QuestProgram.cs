@@ -3,10 +3,11 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Counts a player's progress in the quests with the same JavaScript program as the player's game. So each quest is written only once, and
-/// its progress is safe on the server. The program saves its whole state in one setting of the player.
-/// </summary>
+/// <summary>Counts a player's progress in the quests, with the same JavaScript program as the player's game.</summary>
+/// <remarks>
+/// So each quest is written only once, and its progress is safe on the server. The program saves its whole state in one setting of the
+/// player.
+/// </remarks>
 sealed class QuestProgram
 {
     public const string Setting = "quests";

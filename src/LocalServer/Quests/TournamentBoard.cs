@@ -7,7 +7,7 @@ static class TournamentBoard
 {
     const string Board = "lumbrin", Won = "tournamentsWon", Path = "player/leaderboard";
 
-    /// <summary>The number of levels after which a simulated player is assumed to have won another tournament.</summary>
+    /// <summary>The number of levels for which a simulated player is assumed to have won one tournament.</summary>
     const int LevelsForOne = 5;
 
     public static void AddTo(GameServer server)

@@ -5,10 +5,12 @@ using static Pellorin.Scripting.Authoring.Rules;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Converts a cell of the rules' tables into an expression: "12", "0.5", "1h 30m" (in seconds), "carrot", "10 / 18 / 28" for the levels of
-/// the building, or "1, 2 at 4, 3 at 9" for the levels of the player. A cell with a list contains "carrot, turnip" or, with amounts, "3
-/// brick, 1 pin".
+/// Converts the text of a table cell into an expression of the game rules, for example "1h 30m" into a number of seconds.
 /// </summary>
+/// <remarks>
+/// A cell can contain "12", "0.5", "1h 30m", "carrot", "10 / 18 / 28" for the levels of the building, or "1, 2 at 4, 3 at 9" for the levels
+/// of the player. A cell with a list contains "carrot, turnip" or, with amounts, "3 brick, 1 pin".
+/// </remarks>
 static partial class Cell
 {
     /// <summary>Sets an attribute of an instance in the game rules from the text of a table cell.</summary>
@@ -33,24 +35,24 @@ static partial class Cell
             instance.Set(name, read(text.Trim()));
     }
 
-    /// <summary>
-    /// Whether the building is still under construction or waits to be opened (statuses 1 and 2). A new level adds its capacity only when
-    /// the player opens the building.
-    /// </summary>
+    /// <summary>The condition, in the game rules, that a building is under construction or waits until the player opens it.</summary>
+    /// <remarks>These are the statuses 1 and 2. A new level adds its capacity only when the player opens the building.</remarks>
     static Expression IsWorkedOn => Var("@status").Is(1) | Var("@status").Is(2);
 
-    /// <summary>
-    /// Sets an attribute that has a value for each level of the building. The first value is for level 0, before the building is built.
-    /// Levels above the last value keep that value.
-    /// </summary>
+    /// <summary>Sets an attribute of a building type that has a separate value for each level of the building.</summary>
+    /// <param name="values">
+    /// The values from level 0 on, which is the level before the building is built. Levels above the last value keep that value.
+    /// </param>
     static void SetByOwnLevel(Instance instance, string name, Expression[] values)
     {
         for (var i = 0; i < values.Length; i++)
             instance.Set($"{name}{i}", values[i]);
         var row = name switch
         {
-            "constructionTime" => Var("level") + 1, // The caller passes the level at which the construction starts.
-            "xpGain" => Max(Var("level"), 1), // The caller passes the level. At level 0 the building is not built yet.
+            // The caller passes the level at which the construction starts, but the time belongs to the next level.
+            "constructionTime" => Var("level") + 1,
+            // The caller passes the level. Level 0 has no value, because the building is not built yet.
+            "xpGain" => Max(Var("level"), 1),
             _ => Max(Var("@level"), 1),
         };
         instance.Set(name,
@@ -61,10 +63,11 @@ static partial class Cell
         ]);
     }
 
-    /// <summary>
-    /// Sets an attribute that depends on the player's level, with a condition for each step from the highest to the lowest. Each step nests
-    /// one level deeper, and the network format limits this depth.
-    /// </summary>
+    /// <summary>Sets an attribute that depends on the player's level, from a text such as "1, 2 at 4, 3 at 9".</summary>
+    /// <remarks>
+    /// Creates a condition for each step, from the highest to the lowest. Each step nests one level deeper, and the network format limits
+    /// this depth.
+    /// </remarks>
     static void SetByPlayerLevel(Instance instance, string name, string text)
     {
         var steps = text.Split(',').Select(step => step.Split(" at ")).Reverse().ToList();

@@ -3,11 +3,12 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What it takes to construct, upgrade and collect from buildings, and what the player gets for it. The game only animates the costs and
-// rewards. These rules change the player's stock.
+// Rules for what the player pays to construct and upgrade buildings, and for what the player gets from them. The game only animates the
+// costs and rewards. These rules change the player's stock.
 static partial class GameRules
 {
-    /// <summary>The tables of everything that the player can build. Each table is also a model in the game rules.</summary>
+    /// <summary>The names of the tables that describe what the player can build, such as "factory" and "decoration".</summary>
+    /// <remarks>Each table is also a model in the game rules.</remarks>
     static readonly string[] buildings = ["service", "port", "residency", "factory", "decoration", "land"];
 
     static void AddBuildings(Script rules, Table animalLevels)
@@ -58,13 +59,18 @@ static partial class GameRules
                 instance.Set("refundRate", 1);
     }
 
-    /// <summary>Returns an expression for the amount that the building's current level has added to an attribute.</summary>
+    /// <summary>
+    /// Returns an expression for the amount by which an attribute of a building, such as its capacity, has grown with the current level.
+    /// </summary>
     static Expression Growth(string attribute) => Var($"@{attribute}[@level]") - Var($"@{attribute}[@level-1]");
 
     /// <summary>
-    /// Adds the attributes that convert the number of collected products into an animal's level. They also give the numbers at which the
-    /// current and the next level start. After the last level, the next number is 0.
+    /// Adds the rules by which an animal reaches its next level after the player has collected a certain number of products from it.
     /// </summary>
+    /// <remarks>
+    /// The rules also give the numbers of products at which the current and the next level start. After the last level, the next number is
+    /// 0.
+    /// </remarks>
     static void AddGrowingUp(Instance factory, Table animalLevels)
     {
         var steps = animalLevels.Rows.Select(row => (Level: row.Number("level"), Collects: row.Number("collects"))).ToList();

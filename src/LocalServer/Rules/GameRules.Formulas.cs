@@ -3,12 +3,12 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// Formulas that the game calculates with the rules.
+// Formulas that the game evaluates, for example to calculate prices in gems.
 static partial class GameRules
 {
     const int Day = 86400;
 
-    /// <summary>The length of a week in seconds. The ranking by weekly likes starts again after each week.</summary>
+    /// <summary>The length of a week in seconds, after which the weekly ranking by likes starts again.</summary>
     public const int Week = 7 * Day;
 
     static void AddFormulas(Script rules, Table answers, Table extensionPositions, int levels)
@@ -30,7 +30,7 @@ static partial class GameRules
 
     static void AddGemPrices(Script rules)
     {
-        // The first half minute is free. After that, the price grows more slowly than the time.
+        // The player can skip the last half minute for free. For longer waiting times, the price grows more slowly than the time.
         rules.Formula("time_to_gems", If(Var("t") <= 30, Return(0)), Return(Ceil(Power(Var("t") / 60, 0.65))));
         foreach (var name in (string[])["time_to_gems_relative", "construction_time_to_gem_relative"])
             rules.Formula(name, Return(Call("time_to_gems", ("t", Var("remaining")))));

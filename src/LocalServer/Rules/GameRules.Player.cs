@@ -35,9 +35,9 @@ static partial class GameRules
 
     static Expression CanPay(string list) => Call("can_pay", ("list", Var(list)));
 
-    /// <summary>
-    /// Returns a statement that gives the player everything in a list. If the list is given -1 times, the player loses it instead.
-    /// </summary>
+    /// <summary>Returns a statement that gives the player everything in a list, such as the reward for a new level.</summary>
+    /// <param name="list">The name of the list in the game rules.</param>
+    /// <param name="times">The factor for all amounts, or null for 1. With -1, the player loses everything in the list.</param>
     static Statement Give(string list, string reason, Expression? times = null) =>
         Let("given", Call("give", ("list", Var(list)), ("reason", reason), ("times", times ?? 1)));
 }

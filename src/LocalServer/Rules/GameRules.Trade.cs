@@ -6,7 +6,8 @@ namespace Pellorin.LocalServer;
 // Rules for customers, caravans and the trader.
 static partial class GameRules
 {
-    /// <summary>The rules' variable with the time at which the caravans' double loads end. Empty until the player has had any.</summary>
+    /// <summary>The name of the variable with the time until which caravans bring twice as many building materials.</summary>
+    /// <remarks>The variable is empty until the player has used this offer for the first time.</remarks>
     const string boostEnd = "_player.metadata.rovuv.boost_expire_date";
 
     static void AddTrade(Script rules)
@@ -17,7 +18,7 @@ static partial class GameRules
 
         // The large sample city has level 12, and its owner should not be greeted with an advertisement.
         rules.Formula("special_offer_active", If(Var("_player.level") > 12, Return(1)), Return(0));
-        // The player should load a first caravan before this offer appears.
+        // This offer doubles what caravans bring, so the player should have loaded a first caravan before it appears.
         rules.Formula("rovuv_offer_active", If(Var("_player.level") > 5, Return(1)), Return(0));
 
         FindOrAdd(rules, "caravansary").Set("boostEnabled",

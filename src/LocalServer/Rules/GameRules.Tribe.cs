@@ -7,12 +7,15 @@ namespace Pellorin.LocalServer;
 static partial class GameRules
 {
     /// <summary>
-    /// The production levels, each with the shortest production time to which it applies. The higher a product's level, the fewer units a
-    /// tribe member may request.
+    /// The levels that limit how many units of a product a tribe member may request. Each has the shortest production time to which it
+    /// applies.
     /// </summary>
+    /// <remarks>The higher a product's level, the fewer units a member may request.</remarks>
     static readonly (int Seconds, double Level)[] _productionLevels = [(0, 1), (600, 1.2), (1200, 1.5), (2400, 1.8), (3600, 2)];
 
-    /// <summary>The price in gems for upgrading a tribe. It is multiplied by the tribe's current level.</summary>
+    /// <summary>
+    /// The price in gems for upgrading a tribe from level 1. For higher levels, it is multiplied by the tribe's current level.
+    /// </summary>
     public const int PriceOfTribeLevel = 15;
 
     static void AddTribe(Script rules, Table products)

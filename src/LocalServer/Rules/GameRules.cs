@@ -3,10 +3,11 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Creates the game rules from the tables in a folder. In most tables, each row is an instance, the table's name is its model, and each
-/// column is an attribute. So a new column or table of this form needs no code here.
-/// </summary>
+/// <summary>Creates the game rules from the text tables in a folder.</summary>
+/// <remarks>
+/// In most tables, each row is an instance, the table's name is its model, and each column is an attribute. So a new column or table of
+/// this form needs no code here.
+/// </remarks>
 static partial class GameRules
 {
     const string Version = "9.0";
@@ -62,9 +63,8 @@ static partial class GameRules
         }
     }
 
-    /// <summary>
-    /// Adds a list to the rules from a table that is named "instance.attribute". Each row becomes a map, and "-" an empty text.
-    /// </summary>
+    /// <summary>Adds a list to the game rules from a table whose name has the form "instance.attribute".</summary>
+    /// <remarks>Each row becomes a map, and "-" an empty text.</remarks>
     static void AddList(Script rules, Table table)
     {
         var (instance, attribute) = (table.Name.Split('.')[0], table.Name.Split('.')[1]);

@@ -1,9 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// A text file that contains a table. Its first line names the columns. Cells are separated by at least two spaces, "-" is an empty cell,
-/// and "#" starts a comment.
-/// </summary>
+/// <summary>A table that is read from a text file, whose first line contains the names of the columns.</summary>
+/// <remarks>Cells are separated by at least two spaces, "-" is an empty cell, and "#" starts a comment.</remarks>
 sealed class Table
 {
     public sealed record Row(Table Table, int Line, string[] Cells)

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles the members' requests for goods in a tribe, and the donations to them.</summary>
+/// <summary>Handles the requests of tribe members for goods, and the donations that other members make.</summary>
 static class Donations
 {
     const int Conflict = 409;
@@ -21,7 +21,7 @@ static class Donations
 
     extension(GameServer server)
     {
-        /// <summary>Adds a tribe member's request for a product, and shows it in the tribe's chat.</summary>
+        /// <summary>Adds a tribe member's request for a product, and shows the request in the tribe's chat.</summary>
         public DonationRequest AddRequest(TribeData tribe, int owner, int product, int count, int time, string? messageId = null)
         {
             server.World.Requests.RemoveAll(old => !server.IsRunning(old, time)
@@ -32,7 +32,9 @@ static class Donations
             return request;
         }
 
-        /// <summary>Adds one unit to a tribe member's request for a product. The request must still be open.</summary>
+        /// <summary>Adds one donated unit to a tribe member's request for a product.</summary>
+        /// <remarks>The request must still be open.</remarks>
+        /// <param name="donor">The id of the member who donates.</param>
         public void Donate(TribeData tribe, int donor, DonationRequest request, int time, string? messageId = null)
         {
             request.CurrentValue++;
@@ -44,7 +46,7 @@ static class Donations
 
         public DonationRequest? FindRequest(long id) => server.World.Requests.Find(request => request.Id == id);
 
-        /// <summary>Whether tribe members can still donate to a request for goods.</summary>
+        /// <summary>Whether tribe members can still donate to a request for goods at the given time.</summary>
         public bool IsOpen(DonationRequest request, int time) =>
             !request.IsCollected && request.CurrentValue < request.MaxValue && server.IsRunning(request, time);
 
@@ -53,10 +55,10 @@ static class Donations
         public int RequestDelayTime => server.Accounts[0].Ask("requestDelayTime", "tribe").AsInt;
     }
 
-    /// <summary>
-    /// Returns the open requests for goods in the player's tribe. The player's own request stays in the list until its goods are collected
-    /// and a new request is possible, even in another tribe.
-    /// </summary>
+    /// <summary>Returns the open requests for goods in the player's tribe, including the player's own request.</summary>
+    /// <remarks>
+    /// The player's own request stays in the list until its goods are collected and a new request is possible, even in another tribe.
+    /// </remarks>
     static DonationRequestList List(GameServer server, int playerId)
     {
         var members = server.TribeOf(playerId)?.Members ?? [];

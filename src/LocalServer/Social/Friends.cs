@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles how players find each other and become friends.</summary>
+/// <summary>Lets players find each other and become friends.</summary>
 static class Friends
 {
     const int FoundAtOnce = 10;
@@ -21,14 +21,14 @@ static class Friends
         };
         server.ActionHandlers["befriend"] = act =>
         {
-            if (server.FindTie(Tie.Kinds.friend, act.Who, (int)act.About) == null) // The player may have sent the friend request twice.
+            // The player may have sent the friend request twice, but must be accepted only once.
+            if (server.FindTie(Tie.Kinds.friend, act.Who, (int)act.About) == null)
                 Agree(server, act.Who, (int)act.About, act.Time);
         };
     }
 
-    /// <summary>
-    /// Returns the player's friends. The list includes the player, because the game shows the player's rank among the friends.
-    /// </summary>
+    /// <summary>Returns the player's friends, and the player as one of them.</summary>
+    /// <remarks>The list includes the player, because the game shows the player's rank among the friends.</remarks>
     static FriendListData List(GameServer server, Account account) => new()
     {
         InvitedPlayers = server.InviteesOf(account),
@@ -42,10 +42,8 @@ static class Friends
         })],
     };
 
-    /// <summary>
-    /// Returns the first players whose names contain the search text. The text "recentplayers" finds players who are not friends of the
-    /// player yet.
-    /// </summary>
+    /// <summary>Returns the players whose names contain the search text, up to a maximum number.</summary>
+    /// <remarks>The text "recentplayers" finds players who are not friends of the player yet.</remarks>
     static PlayerRecordList Search(GameServer server, GameRequest request)
     {
         var (id, query) = (request.Account.Id, request["query"]);
@@ -72,7 +70,8 @@ static class Friends
         return new(200);
     }
 
-    /// <summary>Accepts or rejects a friend request. Refuses the decision if the player's inbox contains no such request.</summary>
+    /// <summary>Accepts or rejects a friend request in the player's inbox.</summary>
+    /// <remarks>Refuses the decision if the player's inbox contains no such request.</remarks>
     static Reply Decide(GameServer server, GameRequest request)
     {
         if (server.Take(request.Account, request.Number("inboxMessageId"), MESSAGE_EVENT_FRIEND_REQUEST) is not { } asked)

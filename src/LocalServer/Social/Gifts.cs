@@ -30,7 +30,8 @@ static class Gifts
 
     extension(GameServer server)
     {
-        /// <summary>Gives goods to a player as the result of a request.</summary>
+        /// <summary>Gives a player the goods that a request brings, such as the reward for an invitation code.</summary>
+        /// <param name="goods">The number of each item, by the item's name.</param>
         public void Give(Account account, IReadOnlyDictionary<string, int> goods) =>
             server.AddEvent(account, "OnGiven", ("goods", JsonSerializer.Serialize(goods)));
     }
@@ -50,8 +51,9 @@ static class Gifts
             server.Plan("gift", action.Account.Id, action.Time + SimulatedReactions.ReturnDelay, friend);
     }
 
-    /// <summary>Sends a gift from one player to another.</summary>
-    /// <returns>False if the players are not friends.</returns>
+    /// <summary>Sends a gift from one player to another if they are friends. Returns whether the gift was sent.</summary>
+    /// <param name="from">The id of the player who sends the gift.</param>
+    /// <param name="to">The id of the player who receives it.</param>
     static bool Send(GameServer server, int from, int to, int time)
     {
         if (server.FindTie(Tie.Kinds.friend, from, to) is not { } tie)
@@ -61,10 +63,8 @@ static class Gifts
         return true;
     }
 
-    /// <summary>
-    /// Resets the number of gifts that the player has sent today, if the last one was sent on another day. The game uses this setting to
-    /// limit the gifts per day.
-    /// </summary>
+    /// <summary>Resets the number of gifts that the player has sent today, if the last gift was sent on another day.</summary>
+    /// <remarks>The game uses this setting to limit the gifts per day.</remarks>
     static void StartDay(GameServer server, Account account, int time)
     {
         if (server.GetEndOfDay(server.TiesFrom(Tie.Kinds.friend, account.Id).Select(tie => tie.Time).DefaultIfEmpty().Max()) <= time)

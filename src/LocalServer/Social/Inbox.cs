@@ -19,10 +19,8 @@ static class Inbox
 
     extension(GameServer server)
     {
-        /// <summary>
-        /// Adds a message to a player's inbox. Does nothing for simulated players, and if the same request of another player still waits
-        /// for an answer.
-        /// </summary>
+        /// <summary>Sends a message to a player's inbox.</summary>
+        /// <remarks>Does nothing for simulated players, and if the same request of another player still waits for an answer.</remarks>
         /// <param name="sender">The id of the player who sends the message, or 0 for the game itself.</param>
         /// <param name="body">The content, in the form that the message type needs.</param>
         public void Write(int playerId, MessageType type, int sender, string body, int time, string url = "", string icon = "profile",
@@ -39,7 +37,7 @@ static class Inbox
             server.NotifyOfInbox(account, type, time);
         }
 
-        /// <summary>Removes a message that the player has answered or deleted from the inbox.</summary>
+        /// <summary>Removes a message from a player's inbox, because the player has answered or deleted it.</summary>
         /// <returns>The message, or null if the inbox does not contain it.</returns>
         public InboxMessage? Take(Account account, long id, MessageType? type = null)
         {
@@ -50,7 +48,11 @@ static class Inbox
             return message;
         }
 
-        /// <summary>Removes the messages of a type that no longer need an answer from the inboxes of all players.</summary>
+        /// <summary>
+        /// Removes messages that no longer need an answer, such as outdated friend requests, from the inboxes of all players.
+        /// </summary>
+        /// <param name="type">The type of the messages.</param>
+        /// <param name="isSettled">Whether a message in the given account's inbox no longer needs an answer.</param>
         public void RemoveAnswered(MessageType type, Func<Account, InboxMessage, bool> isSettled)
         {
             foreach (var account in server.Accounts)
@@ -69,7 +71,8 @@ static class Inbox
     static bool IsQuestion(MessageType type) =>
         type is MESSAGE_EVENT_INVITE_TO_TRIBE or MESSAGE_EVENT_JOIN_REQUEST or MESSAGE_EVENT_FRIEND_REQUEST;
 
-    /// <summary>Whether a message is expired news from the game. All other messages stay until the player has answered them.</summary>
+    /// <summary>Whether a message contains news from the game that has expired.</summary>
+    /// <remarks>All other messages stay until the player has answered them.</remarks>
     static bool IsOldNews(InboxMessage message, int now) =>
         (message.Type, message.SenderId) == ((short)MESSAGE_ANNOUNCEMENT, System) && message.ExpiresAt <= now;
 

@@ -22,7 +22,9 @@ static class Invitations
 
     extension(GameServer server)
     {
-        /// <summary>Returns the players whom the account's owner has invited, with their current names and levels.</summary>
+        /// <summary>
+        /// Returns the players whom the owner of the account has invited to the game, with their current names and levels.
+        /// </summary>
         public List<InvitedPlayerRecord> InviteesOf(Account account)
         {
             var invitees = account.Data.Invitees ?? [];
@@ -38,9 +40,8 @@ static class Invitations
             return invitees;
         }
 
-        /// <summary>
-        /// Returns the id of the player with the given invitation code, or null. The code of a simulated player is the player's name.
-        /// </summary>
+        /// <summary>Returns the id of the player with the given invitation code, or null if the code is unknown.</summary>
+        /// <remarks>The code of a simulated player is the player's name.</remarks>
         public int? FindByCode(string code) =>
             server.Accounts.FirstOrDefault(account => IsSame(account.Player.InvitationCode, code) && code != "")?.Id
             ?? server.Content.People.All.FirstOrDefault(person => IsSame(person.Name, code))?.Id;

@@ -6,7 +6,10 @@ static class League
     /// <summary>The name of the league for players with a registered phone number, and of its ranking.</summary>
     public const string Name = "vandrel_free";
 
-    /// <summary>Returns the experience that a player has gained since joining the league, or 0 if the player is not in it.</summary>
+    /// <summary>
+    /// Returns the experience that a player has gained since joining the league for players with a registered phone number. Returns 0 for
+    /// players outside this league.
+    /// </summary>
     public static int GainedBy(GameServer server, int id) =>
         server.AccountOf(id) is { Data.LeagueStart: > 0 and var start } account ? account.Player.Xp - start : 0;
 

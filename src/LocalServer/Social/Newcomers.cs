@@ -3,7 +3,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Makes the game look lively to a new player, with messages in the inbox and likes for the city.</summary>
+/// <summary>Gives new players messages in the inbox and likes for their city, so that the game looks lively to them.</summary>
 static class Newcomers
 {
     const int BetweenLikes = 9 * 3600;
@@ -30,7 +30,8 @@ static class Newcomers
             server.AddTie(Tie.Kinds.like, person.Id, account.Id, server.Now - (number + 1) * BetweenLikes);
     }
 
-    /// <summary>Sends a new player a prepared message. Skips friend requests and tribe invitations that are no longer needed.</summary>
+    /// <summary>Sends a prepared message to the inbox of a new player.</summary>
+    /// <remarks>Skips friend requests and tribe invitations that are no longer needed.</remarks>
     static void Greet(GameServer server, int playerId, WelcomeMessage letter, int time)
     {
         var sender = server.FindPlayer(letter.Sender) ?? 0;

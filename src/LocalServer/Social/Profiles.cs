@@ -1,8 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Provides the players' profiles as other players see them. The rest of the server can treat simulated players like all others.
-/// </summary>
+/// <summary>Provides the profiles of all players, as other players see them.</summary>
+/// <remarks>Simulated players have profiles, too, so the rest of the server can treat them like all others.</remarks>
 static class Profiles
 {
     public static void AddTo(GameServer server)
@@ -26,7 +25,7 @@ static class Profiles
 
         public string NameOf(int id) => server.AccountOf(id)?.Player.Name ?? server.PersonOf(id).Name;
 
-        /// <summary>Returns the player's account, or null for a simulated player.</summary>
+        /// <summary>Returns the account of the player with the given id, or null for a simulated player.</summary>
         public Account? AccountOf(int id) => server.Accounts.FirstOrDefault(account => account.Id == id);
 
         public SimulatedPlayer PersonOf(int id) =>
@@ -47,19 +46,19 @@ static class Profiles
             return record;
         }
 
-        /// <summary>Returns the rank that a player with the given experience has among all players.</summary>
+        /// <summary>Returns the rank among all players for the given number of experience points.</summary>
         public int RankOf(int xp) =>
             1 + server.Content.People.All.Count(other => other.Xp > xp) + server.Accounts.Count(other => other.Player.Xp > xp);
 
-        /// <summary>
-        /// Whether a player already has this name. Names must be unique, because the game identifies its player by name in a tribe.
-        /// </summary>
+        /// <summary>Whether a player already has the given name.</summary>
+        /// <remarks>Names must be unique, because the game identifies its player by name in a tribe.</remarks>
         public bool IsTaken(string name) =>
             server.Players.Any(id => Toolbox.ToLatinDigits(server.NameOf(id))
                 .Equals(Toolbox.ToLatinDigits(name), StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>Whether a name contains the search text. Ignores case, and treats the digits of all scripts as equal.</summary>
+    /// <summary>Whether the name of a player or tribe contains the search text.</summary>
+    /// <remarks>Ignores case, and treats the digits of all scripts as equal.</remarks>
     public static bool IsFound(string name, string query) =>
         Toolbox.ToLatinDigits(name).Contains(Toolbox.ToLatinDigits(query), StringComparison.OrdinalIgnoreCase);
 

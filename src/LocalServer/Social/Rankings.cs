@@ -4,15 +4,13 @@ namespace Pellorin.LocalServer;
 static class Rankings
 {
     /// <summary>
-    /// The divisor for the experience of simulated players. The result is the part that counts in the league for players with a registered
-    /// phone number.
+    /// The number by which a simulated player's experience is divided to get a score for the league of players with a registered phone
+    /// number.
     /// </summary>
     const int RecentXpDivisor = 9;
 
-    /// <summary>
-    /// The number of weeks over which the likes of a simulated player are spread. With this number, a player who likes six cities, and gets
-    /// likes in return, can reach the first rank.
-    /// </summary>
+    /// <summary>The number of weeks over which a simulated player's likes are spread, to get the likes of a single week.</summary>
+    /// <remarks>With this number, a player who likes six cities, and gets likes in return, can reach the first rank.</remarks>
     const int WeeksOfLikes = 150;
 
     public static void AddTo(GameServer server)
@@ -36,18 +34,17 @@ static class Rankings
         };
     }
 
-    /// <summary>
-    /// Returns the league points for an amount of experience. Points come from experience because the league has no ships yet that would
-    /// give any.
-    /// </summary>
+    /// <summary>Returns the league points that a player gets for the given amount of experience.</summary>
+    /// <remarks>Points come from experience because the league has no ships yet that would give any.</remarks>
     public static int LeaguePointsFor(int xp) => xp / 10;
 
-    /// <summary>Returns the number of the league in which a player is. For simulated players, it depends on their league points.</summary>
+    /// <summary>Returns the number of the league to which a player belongs.</summary>
+    /// <remarks>For simulated players, it depends on their league points.</remarks>
     /// <param name="account">The account that is used to read the game rules.</param>
     public static int LeagueOf(Account account, PlayerRecord player) =>
         player.League > 0 ? player.League : LeagueOf(account, player.LeaguePoints);
 
-    /// <summary>Returns the ranking by the likes of a week, in the state at the given time.</summary>
+    /// <summary>Returns all players, each with the number of likes that the player's city received in the week of the given time.</summary>
     public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) =>
         Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
         + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week))
@@ -55,9 +52,8 @@ static class Rankings
         // any likes.
         .OrderBy(entry => server.IsAccount(entry.Id));
 
-    /// <summary>
-    /// Updates the player's league at log-in. The game then requests the ranking of this league during the whole session.
-    /// </summary>
+    /// <summary>Raises the player's league at log-in if the player has enough league points.</summary>
+    /// <remarks>The game then requests the ranking of this league during the whole session.</remarks>
     static void Rise(Account account)
     {
         var player = account.Player;
@@ -88,12 +84,12 @@ static class Rankings
         return entry;
     });
 
-    /// <summary>Returns a value that is calculated for a simulated player, or 0 for a player with an account.</summary>
+    /// <summary>Returns a number that is calculated for a simulated player, or 0 for a player with an account.</summary>
+    /// <param name="reckon">Calculates the number for a simulated player.</param>
     static int Own(GameServer server, int id, Func<SimulatedPlayer, int> reckon) => server.IsAccount(id) ? 0 : reckon(server.PersonOf(id));
 
-    /// <summary>
-    /// Returns the number of the league for an amount of league points. The first entry in the rules' list is not a league.
-    /// </summary>
+    /// <summary>Returns the number of the league that a player with the given league points reaches.</summary>
+    /// <remarks>The first entry in the rules' list is not a league.</remarks>
     static int LeagueOf(Account account, int points) =>
         account.Ask("leagueList", "league").AsMap!.Values.Skip(1).Count(league => league.AsMap!["reachPoint"].AsInt <= points);
 }

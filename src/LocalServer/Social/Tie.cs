@@ -1,9 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// A relationship from one player to another: a friendship, or a like for the other player's city. A friendship consists of two such
-/// records, one in each direction.
-/// </summary>
+/// <summary>A relationship from one player to another: a friendship, or a like for the other player's city.</summary>
+/// <remarks>A friendship consists of two such records, one in each direction.</remarks>
 public partial class Tie : Record
 {
     public enum Kinds { friend, like }
@@ -15,7 +13,7 @@ public partial class Tie : Record
     [Required(3)] public partial int To { get; set; }
 
     /// <summary>
-    /// The time when the player liked the city, or last sent a gift to the friend, in seconds. 0 if the player has not sent a gift yet.
+    /// The time when the player liked the city or last sent a gift to the friend, in seconds since 1970. 0 if the player has sent no gift.
     /// </summary>
     [Required(4)] public partial int Time { get; set; }
 }

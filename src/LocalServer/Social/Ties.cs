@@ -23,9 +23,8 @@ static class Ties
         public void RemoveTie(Tie.Kinds kind, int from, int to) =>
             server.All.RemoveAll(tie => tie.Kind == (int)kind && tie.From == from && tie.To == to);
 
-        /// <summary>
-        /// Makes two players friends. Removes their friend requests to each other, because these need no answer any more.
-        /// </summary>
+        /// <summary>Makes the two players with the given ids friends.</summary>
+        /// <remarks>Removes their friend requests to each other, because these need no answer any more.</remarks>
         public void Befriend(int one, int other)
         {
             server.RemoveAnswered(MESSAGE_EVENT_FRIEND_REQUEST, (account, asked) =>

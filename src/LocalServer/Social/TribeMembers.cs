@@ -3,7 +3,7 @@ using static Pellorin.Social.Tribe;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles how players join a tribe, are promoted or demoted, and leave it.</summary>
+/// <summary>Lets players join and leave tribes, and lets tribe leaders promote, demote and remove members.</summary>
 static class TribeMembers
 {
     const int Conflict = 409;
@@ -40,7 +40,7 @@ static class TribeMembers
 
     extension(GameServer server)
     {
-        /// <summary>Moves a player to a tribe.</summary>
+        /// <summary>Moves a player to a tribe if the tribe has space. Returns whether the player has joined.</summary>
         /// <returns>False if the tribe is full or the player is already a member.</returns>
         bool TryJoin(TribeData tribe, int playerId, int time)
         {
@@ -52,10 +52,8 @@ static class TribeMembers
             return true;
         }
 
-        /// <summary>
-        /// Removes a player from the tribe. Deletes the tribe if it has no members left. If its leader has left, another member becomes the
-        /// leader.
-        /// </summary>
+        /// <summary>Removes a player from the player's tribe, and writes a notice about it into the tribe's chat.</summary>
+        /// <remarks>Deletes the tribe if it has no members left. If its leader has left, another member becomes the leader.</remarks>
         void Leave(int playerId, string notice, int time)
         {
             if (server.TribeOf(playerId) is not { } tribe)
@@ -76,10 +74,8 @@ static class TribeMembers
             waiting.ForEach(applicant => Apply(server, applicant, tribe, time));
         }
 
-        /// <summary>
-        /// Returns the ids of the players who wait for this leader's decision about their application. The tribe's other leaders have
-        /// received the same applications.
-        /// </summary>
+        /// <summary>Returns the ids of the players whose applications to the tribe wait in a leader's inbox.</summary>
+        /// <remarks>The tribe's other leaders have received the same applications.</remarks>
         List<int> ApplicantsOf(int leader) => (server.AccountOf(leader)?.Data.Inbox ?? [])
             .FindAll(message => message.Type == (short)MESSAGE_EVENT_JOIN_REQUEST).ConvertAll(message => (int)message.SenderId);
 
@@ -101,15 +97,14 @@ static class TribeMembers
         return new(200);
     }
 
-    /// <summary>
-    /// Sends a player's application to the leaders of a tribe. If one of them is a simulated player, the application is accepted after a
-    /// few seconds.
-    /// </summary>
+    /// <summary>Sends a player's application to the leaders of a tribe.</summary>
+    /// <remarks>If one of them is a simulated player, the application is accepted after a few seconds.</remarks>
+    /// <param name="id">The id of the player who applies.</param>
     static void Apply(GameServer server, int id, TribeData tribe, int time)
     {
         if (Leaders(tribe).All(server.IsAccount))
             Ask(server, id, tribe, time);
-        // The player may have applied twice.
+        // The player may have applied twice, but must be accepted only once.
         else if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id)))
             server.Plan("admit", tribe.Id, time + SimulatedReactions.AgreementDelay, id);
     }
@@ -120,10 +115,8 @@ static class TribeMembers
             server.Write(leader, MESSAGE_EVENT_JOIN_REQUEST, id, "", time);
     }
 
-    /// <summary>
-    /// Accepts or rejects an application to the tribe. Only a leader of the tribe can decide, and only while the application waits for an
-    /// answer.
-    /// </summary>
+    /// <summary>Accepts or rejects a player's application to a tribe, as a leader of the tribe has decided.</summary>
+    /// <remarks>Only a leader of the tribe can decide, and only while the application waits for an answer.</remarks>
     static Reply DecideJoin(GameServer server, GameRequest request)
     {
         var (account, id) = (request.Account, request.Number("inboxMessageId"));
@@ -184,7 +177,7 @@ static class TribeMembers
         return server.Show(tribe);
     }
 
-    /// <summary>Removes a member from the player's tribe. Players who remove themselves leave the tribe.</summary>
+    /// <summary>Removes a member from the tribe, as requested by a leader of the tribe or by the member.</summary>
     static Reply Kick(GameServer server, GameRequest request)
     {
         var (id, target) = (request.Account.Id, request.Number("targetPlayerId"));
@@ -209,10 +202,10 @@ static class TribeMembers
         return new(200);
     }
 
-    /// <summary>
-    /// Whether a tribe member may remove, promote or demote another member. The leader may do this with all others, an elder only with
-    /// ordinary members.
-    /// </summary>
+    /// <summary>Whether one tribe member may remove, promote or demote another.</summary>
+    /// <remarks>The leader may do this with all others, an elder only with ordinary members.</remarks>
+    /// <param name="id">The id of the member who wants to do this.</param>
+    /// <param name="target">The id of the other member.</param>
     static bool IsAbove(TribeData tribe, int id, int target) =>
         Tribes.RoleIn(tribe, id) >= TribeRole.ELDER && Tribes.RoleIn(tribe, id) > Tribes.RoleIn(tribe, target);
 }

@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles how tribes are founded, found and changed.</summary>
+/// <summary>Lets players found, find, describe and upgrade tribes.</summary>
 static class Tribes
 {
     const int Conflict = 409, NotAcceptable = 406;
@@ -37,7 +37,7 @@ static class Tribes
     }
 
     /// <summary>
-    /// Whether a tribe is a good suggestion for the player: it is open to everybody, and its members write in the player's language.
+    /// Whether a tribe is a good suggestion for the player, because it is open to everybody and uses the player's language.
     /// </summary>
     static bool IsInviting(TribeData tribe, Account account) => tribe.Status == (int)Tribe.TribeStatus.OPEN
         && SimulatedReactions.IsPersian(tribe.Description, "fa_IR") == (account.Data.Language == "fa_IR");
@@ -49,7 +49,8 @@ static class Tribes
 
         public TribeData? FindTribe(long id) => server.World.Tribes.Find(tribe => tribe.Id == id);
 
-        /// <summary>Adds a player to a tribe. Removes the player's other applications, and invitations to this tribe.</summary>
+        /// <summary>Adds a player to a tribe, with the given role.</summary>
+        /// <remarks>Removes the player's other applications, and invitations to this tribe.</remarks>
         public void Join(TribeData tribe, int playerId, Tribe.TribeRole role)
         {
             server.World.Acts.RemoveAll(act => act.Name == "admit" && act.Who == playerId);
@@ -60,7 +61,7 @@ static class Tribes
             server.Plan("ask", tribe.Id, server.Now);
         }
 
-        /// <summary>Returns the current data of a tribe for its members.</summary>
+        /// <summary>Returns the complete, current data of a tribe for a reply to the game.</summary>
         /// <remarks>All fields are filled, because the game overwrites its own data about the tribe with some of these replies.</remarks>
         public TribeData Show(TribeData tribe)
         {
@@ -88,10 +89,9 @@ static class Tribes
             };
         }
 
-        /// <summary>
-        /// Adds a message to a tribe's chat. The text can also be a notice about a member, such as "[TRIBE_MEMBER_LEFT]".
-        /// </summary>
-        /// <param name="time">The time of the message, in seconds.</param>
+        /// <summary>Adds a message from a member to a tribe's chat.</summary>
+        /// <param name="text">The message, or a notice about a member, such as "[TRIBE_MEMBER_LEFT]".</param>
+        /// <param name="time">The time of the message, in seconds since 1970.</param>
         public void Say(TribeData tribe, int playerId, string text, int time, DonationRequest? request = null, string? id = null) =>
             server.Messages.Post(TopicOf(tribe), new ChatMessageData(server.Describe(playerId), text, time)
             {
@@ -111,7 +111,8 @@ static class Tribes
     {
         var (account, name) = (request.Account, request["name"]);
         if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
-            return server.Show(mine); // The client repeats the request if the reply was lost.
+            // The tribe already exists if the first reply was lost and the client repeats the request.
+            return server.Show(mine);
         if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name)
             || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
             return Reply.Forbidden;
@@ -134,10 +135,8 @@ static class Tribes
         return server.Show(tribe);
     }
 
-    /// <summary>
-    /// Upgrades the player's tribe. The request contains the tribe's level that the player saw, because another member may have upgraded it
-    /// in the meantime.
-    /// </summary>
+    /// <summary>Upgrades the player's tribe to the next level.</summary>
+    /// <remarks>The request contains the tribe's level that the player saw, because another member may have upgraded it before.</remarks>
     static Reply Enlarge(GameServer server, GameRequest request)
     {
         var account = request.Account;
@@ -146,7 +145,8 @@ static class Tribes
             return Reply.Forbidden;
         if (request.Number("level") != tribe.Level)
             return account.Data.Waiting.Exists(paid => paid.Type == "OnTribeEnlarged" && paid.Parameters["level"] == request["level"])
-                // Either the client repeats a request with a lost reply, or another member was faster.
+                // If the player has already paid for this upgrade, the client repeats a request whose reply was lost. Otherwise, another
+                // member was faster.
                 ? server.Show(tribe) : new Reply(Conflict);
         server.AddEvent(account, "OnTribeEnlarged", ("level", tribe.Level.ToString()));
         tribe.Level++;

@@ -3,19 +3,17 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Sends tokens to players with a good rank at the end of each week. With a token, the player can build a trophy.</summary>
+/// <summary>
+/// Sends tokens to players with a good rank at the end of each week. The player exchanges a token for a trophy in the city.
+/// </summary>
 static class Trophies
 {
-    /// <summary>
-    /// The number of players who win a token through the likes of the week. The game shows a gift beside these ranks (constant REWARD_RANK
-    /// in the rules).
-    /// </summary>
+    /// <summary>The number of players who win a token each week because their cities have received the most likes.</summary>
+    /// <remarks>The game shows a gift beside these ranks (constant REWARD_RANK in the rules).</remarks>
     const int MostLiked = 3;
 
-    /// <summary>
-    /// The ranks by experience that win a trophy, in the order in which a player wins them. At the end of each week, a player who has
-    /// reached the next rank wins its trophy. Each trophy is won only once.
-    /// </summary>
+    /// <summary>The ranks by experience for which a player wins a trophy, from the worst rank to the best.</summary>
+    /// <remarks>At the end of each week, a player who has reached the next rank wins its trophy. Each trophy is won only once.</remarks>
     static readonly int[] places = [500, 100, 50, 10, 3, 2, 1];
 
     public static void AddTo(GameServer server)
@@ -25,13 +23,14 @@ static class Trophies
             server.Plan("endWeek", 0, act.Time + GameRules.Week);
             EndWeek(server, act.Time);
         };
-        if (!server.World.Acts.Exists(act => act.Name == "endWeek")) // Plan cannot be used here, because the server is not complete yet.
+        // Plan cannot be used here, because it would start the timer before the server is complete.
+        if (!server.World.Acts.Exists(act => act.Name == "endWeek"))
             server.World.Acts.Add(new((server.Now / GameRules.Week + 1) * GameRules.Week, "endWeek", 0, 0, 0));
     }
 
     extension(GameServer server)
     {
-        /// <summary>Sends a player the tokens for some trophies in an inbox message.</summary>
+        /// <summary>Sends a player an inbox message with one token for each of the given trophies.</summary>
         /// <param name="text">The key of the message's text.</param>
         public void Award(Account account, string text, int time, params string[] trophies) =>
             server.Write(account.Id, MESSAGE_EVENT_RESOURCE_PACKAGE, 0, text, time, icon: trophies[0] + "Token",

@@ -3,10 +3,8 @@ namespace Pellorin.LocalServer;
 /// <summary>Lets players visit and like each other's cities.</summary>
 static class Visits
 {
-    /// <summary>
-    /// The numbers by which the achievement counters of a simulated player increase with each level, because visitors see these
-    /// achievements.
-    /// </summary>
+    /// <summary>The achievement counters of a simulated player, and the number by which each of them increases with every level.</summary>
+    /// <remarks>They are needed because visitors of the simulated player's city see the achievements.</remarks>
     static readonly (string Counter, int Count)[] doneInALevel =
     [
         (ProfileKeyValueManager.METRIC_PLANT_PRODUCTS, 60), (ProfileKeyValueManager.METRIC_FRUIT_PRODUCTS, 25),
@@ -39,8 +37,9 @@ static class Visits
 
     extension(GameServer server)
     {
-        /// <summary>Returns the number of likes that a player's city received in a week.</summary>
-        /// <param name="time">Any time in that week, in seconds.</param>
+        /// <summary>Returns the number of likes that a player's city received in the week of the given time.</summary>
+        /// <param name="id">The id of the player.</param>
+        /// <param name="time">Any time in that week, in seconds since 1970.</param>
         public int LikesOfTheWeek(int id, int time) =>
             server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time / GameRules.Week == time / GameRules.Week);
 
@@ -65,10 +64,8 @@ static class Visits
         return Sessions.Send(server, host, request.Sender);
     }
 
-    /// <summary>
-    /// Returns a copy of a player's data for visitors, without private data. It keeps most settings, because the game calculates the
-    /// owner's achievements from them.
-    /// </summary>
+    /// <summary>Returns a copy of a player's data for visitors of the city, without private data such as the e-mail address.</summary>
+    /// <remarks>It keeps most settings, because the game calculates the owner's achievements from them.</remarks>
     static LoadData Copy(LoadData player)
     {
         var copy = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));

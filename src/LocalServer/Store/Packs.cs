@@ -4,10 +4,11 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// The packs in the store, which are all defined in one table. The game reads most of them from the game rules, and those for real money
-/// also from the JavaScript program. The server itself uses the rules.
-/// </summary>
+/// <summary>Defines the packs that players can buy in the store, for gems or for real money.</summary>
+/// <remarks>
+/// All packs are in one table. The game reads most of them from the game rules, and those for real money also from the JavaScript program.
+/// The server itself uses the rules.
+/// </remarks>
 static class Packs
 {
     const string Bundle = "bundle";
@@ -44,7 +45,10 @@ static class Packs
             .Event("OnPaid", Let("given", Give(ListOf(MapOf(("name", Var("name")), ("value", Var("count")))), 1)));
     }
 
-    /// <summary>Returns a JavaScript constant with the packs for real money and the store's conditions.</summary>
+    /// <summary>
+    /// Returns a JavaScript constant with the packs that are sold for real money, and with settings of the store, such as the length of a
+    /// sale.
+    /// </summary>
     public static string ToScript(Table table, Table singles) => "const Catalogue = " + JsonSerializer.Serialize(new
     {
         terms = singles.Rows.Where(row => row["instance"] == "store")
@@ -60,10 +64,8 @@ static class Packs
         }),
     }) + ";\n";
 
-    /// <summary>
-    /// Returns a pack with the price and the contents that the player gets now. Returns null if no pack with this key is sold for real
-    /// money.
-    /// </summary>
+    /// <summary>Returns a pack that is sold for real money, with its current price and contents for the player.</summary>
+    /// <returns>The pack, or null if no pack with this key is sold for real money.</returns>
     public static StorePack? Find(Account account, string key)
     {
         var none = new Variant(0);
@@ -107,6 +109,7 @@ static class Packs
     static List<Item> Items(string cell) => [.. cell.Split(',', StringSplitOptions.TrimEntries)
         .Select(item => item.Split(' ')).Select(item => new Item(item[1], (int)Enum.Parse<Resource.Type>(item[1]), int.Parse(item[0])))];
 
-    /// <summary>An amount of an item. The game rules identify the item by its name, and the JavaScript program by its number.</summary>
+    /// <summary>A number of items of the same type, such as 30 gems.</summary>
+    /// <remarks>The game rules identify the item type by its name, and the JavaScript program by its number.</remarks>
     sealed record Item(string name, int type, int value);
 }

@@ -1,9 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// A pack that the player buys for real money. It is part of the account's data, so that the goods and the state of the purchase are always
-/// saved together.
-/// </summary>
+/// <summary>A pack that the player has ordered or bought for real money, with the state of the purchase.</summary>
+/// <remarks>It is part of the account's data, so that the goods and the state of the purchase are always saved together.</remarks>
 public partial class PaidPack : Record
 {
     /// <summary>The stages of a purchase, in their order.</summary>
@@ -15,7 +13,7 @@ public partial class PaidPack : Record
         /// <summary>The contents of the pack have been added to the account.</summary>
         credited,
 
-        /// <summary>The player has logged in since then, so the game has received the contents, too.</summary>
+        /// <summary>The player has logged in after the contents were added, so the game has received them, too.</summary>
         loaded,
     }
 
@@ -23,14 +21,13 @@ public partial class PaidPack : Record
     [Required(2)] public partial string Sku { get; set; }
     [Required(3)] public partial int Price { get; set; }
 
-    /// <summary>The numbers of items in the pack, by item type. They stay as they were when the player started to pay.</summary>
+    /// <summary>The number of items of each type in the pack, as it was when the player started to pay.</summary>
     [Required(4)] public partial Dictionary<int, int> Goods { get; set; }
 
     /// <summary>The current <see cref="Stage"/> of the purchase, as a number.</summary>
     [Required(5)] public partial int State { get; set; }
 
-    /// <summary>
-    /// Whether the store no longer reports the purchase as owned. Always true after a payment on a web page, because no store knows of it.
-    /// </summary>
+    /// <summary>Whether the purchase is completed for the app store, so that the store no longer reports it to the game.</summary>
+    /// <remarks>Always true after a payment on a web page, because no store knows of it.</remarks>
     [Required(6)] public partial bool IsConsumed { get; set; }
 }

@@ -4,15 +4,16 @@ using static Pellorin.LocalServer.PaidPack;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// The payment page for players whose platform has no store. It simulates a bank's page, and at the end sends the player back to the game
-/// with a link. If the game was closed by then, the link is opened again at the next log-in.
-/// </summary>
+/// <summary>A simulated payment page in the browser, for players whose platform has no app store.</summary>
+/// <remarks>
+/// At the end, the page sends the player back to the game with a link. If the game was closed by then, the link is opened again at the next
+/// log-in.
+/// </remarks>
 static class PaymentPage
 {
     const string Start = "shop/startwebpayment", Finish = "shop/endwebpayment";
 
-    /// <summary>The paths of the payment page, which a browser may request.</summary>
+    /// <summary>The paths that a browser may request, because they belong to the payment page.</summary>
     public static readonly string[] Paths = [Start, Finish];
 
     public static void AddTo(GameServer server)
@@ -27,9 +28,9 @@ static class PaymentPage
     }
 
     /// <summary>
-    /// Opens the link for a payment that the game has not verified yet. The game only handles the latest link, so the next payment follows
-    /// after this one is verified.
+    /// Notifies the game of a payment in the browser that the game has not verified yet, by opening the payment's link again.
     /// </summary>
+    /// <remarks>The game only handles the latest link, so the next payment follows after this one is verified.</remarks>
     public static void Remind(GameServer server, Account account)
     {
         if (Payments.PacksOf(account).Find(pack => pack is { IsConsumed: true, State: (int)Stage.paid }) is { } pack)

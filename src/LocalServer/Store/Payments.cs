@@ -3,10 +3,11 @@ using System.Text.Json;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Handles purchases for real money. Each receipt is credited only once, when it is first verified, to the account that paid. The server
-/// also simulates the stores, which know the purchases that are paid but not consumed.
-/// </summary>
+/// <summary>Verifies purchases for real money, and adds the purchased packs to the players' accounts.</summary>
+/// <remarks>
+/// Each receipt is credited only once, when it is first verified, to the account that paid. The server also simulates the app stores, which
+/// know the purchases that are paid but not consumed.
+/// </remarks>
 static class Payments
 {
     public static void AddTo(GameServer server)
@@ -17,7 +18,8 @@ static class Payments
         server.Paths["billing/pay"] = request => Pay(request.Account, request["receipt"]);
         server.Paths["billing/owned"] = request => Owned(request.Account);
         server.Paths["billing/consume"] = Consume;
-        server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(200); // The game itself counts the videos of the day.
+        // The answer is always yes, because the game itself counts the videos that the player has watched today.
+        server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(200);
         server.On("OnExchange", Exchange);
         server.LoggingIn += account => PacksOf(account)
             .FindAll(pack => pack.State == (int)PaidPack.Stage.credited).ForEach(pack => pack.State = (int)PaidPack.Stage.loaded);
@@ -59,12 +61,10 @@ static class Payments
         return reply with { Status = payer == account && pack.State == (int)PaidPack.Stage.credited ? 200 : 409 };
     }
 
-    /// <summary>
-    /// Adds the contents of a paid pack to the account. Gems are added at once, everything else later with the waiting events.
-    /// </summary>
+    /// <summary>Adds the contents of a paid pack to the player's account.</summary>
     /// <remarks>
-    /// The event for an earlier purchase in the game may not have arrived yet. If the player paid gems for missing coins, that event must
-    /// not take coins from this pack.
+    /// Gems are added at once, everything else later with the waiting events. The event for an earlier purchase in the game may not have
+    /// arrived yet. If the player paid gems for missing coins, that event must not take coins from this pack.
     /// </remarks>
     static void Credit(GameServer server, Account account, PaidPack pack)
     {
@@ -81,6 +81,7 @@ static class Payments
         Order(server, request.Account, request["sku"]) is { } order ? Text(order.Receipt) : Reply.NotFound;
 
     /// <summary>Creates the order for a pack that the player wants to buy for real money.</summary>
+    /// <param name="sku">The key of the pack in the store.</param>
     /// <returns>The order, or null if there is no such pack.</returns>
     public static PaidPack? Order(GameServer server, Account account, string sku)
     {

@@ -1,9 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Handles the caravans of the caravansary. When all wagons of a caravan are loaded, it leaves, and the next caravan arrives in its place
-/// after the journey.
-/// </summary>
+/// <summary>Handles the caravans of the caravansary, which the player loads with goods and which return with building materials.</summary>
+/// <remarks>When all wagons of a caravan are loaded, it leaves, and the next caravan arrives in its place after the journey.</remarks>
 static class Caravans
 {
     public static void AddTo(GameServer server)
@@ -58,9 +56,8 @@ static class Caravans
         [.. account.Ask("lineParams", "caravansary").AsMap!.Values.Select(line => line.AsMap!)
             .Select(line => (line["unlockLevel"].AsInt, line["arrivalTime"].AsInt, line["wagons"].AsInt))];
 
-    /// <summary>
-    /// Adds a caravan for each line that the player's level has unlocked. The game expects them even before the caravansary is open.
-    /// </summary>
+    /// <summary>Adds the caravans that the player's level has unlocked.</summary>
+    /// <remarks>The game expects them even before the caravansary is open.</remarks>
     static void OpenLines(Account account)
     {
         foreach (var port in account.Player.Ports.Where(port => port.BaseData.Type == (int)MapElement.Type.caravansary))
@@ -72,10 +69,8 @@ static class Caravans
         }
     }
 
-    /// <summary>
-    /// Creates the player's first caravan. It requests goods that are already in the warehouse. It brings no materials, because it has not
-    /// made a journey yet.
-    /// </summary>
+    /// <summary>Creates the player's first caravan, which requests goods that are already in the warehouse.</summary>
+    /// <remarks>It brings no materials, because it has not made a journey yet.</remarks>
     static PortLineData MakeFirst(Account account)
     {
         var wishes = new OrderGenerator(account);
@@ -87,7 +82,7 @@ static class Caravans
             : wishes.ForWagon(index, travel));
     }
 
-    /// <summary>Creates a caravan that arrives at the given time, with building materials in each wagon.</summary>
+    /// <summary>Creates a caravan that arrives at the given time and brings building materials in each wagon.</summary>
     static PortLineData Send(Account account, List<PortLineData> lines, int position, int arrivalTime)
     {
         var (wishes, id) = (new OrderGenerator(account), lines.Max(line => line.Id) + 1);

@@ -1,17 +1,20 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Manages the customers on the board and in the queue behind it. When a position on the board becomes free, game and server both fill it
-/// with the queued customer who has the lowest id. The first customers come from the description of the city (<see cref="City"/>).
+/// Manages the customers on the order board, whom the player can serve, and the customers who wait for a free position there.
 /// </summary>
+/// <remarks>
+/// When a position on the board becomes free, game and server both fill it with the queued customer who has the lowest id. The first
+/// customers come from the description of the city (<see cref="City"/>).
+/// </remarks>
 static class Customers
 {
     const int InQueue = -1;
 
     /// <summary>
-    /// The numbers of different customers, of production times for an order, and of texts. The order's id selects the customer and the
-    /// production time. The order's money selects the customer's text.
+    /// The number of different customers, the number of production times for an order, and the number of texts that a customer can say.
     /// </summary>
+    /// <remarks>The order's id selects the customer and the production time. The order's money selects the customer's text.</remarks>
     const int Persons = 4, Lengths = 3, Lines = 4;
 
     public static void AddTo(GameServer server)
@@ -41,10 +44,8 @@ static class Customers
         Replace(action, finishTime: action.Time);
     }
 
-    /// <summary>
-    /// Gives the next customer the same order as the customer who was sent away. A beginner learns the game with the first orders, so none
-    /// of them may be lost.
-    /// </summary>
+    /// <summary>Gives the next customer the order of the customer whom the player has sent away.</summary>
+    /// <remarks>A beginner learns the game with the first orders, so none of them may be lost.</remarks>
     static void KeepWish(OrderData left, OrderData next) =>
         (next.Requirements, next.Money, next.Xp, next.Reward) = (left.Requirements, left.Money, left.Xp, left.Reward);
 
@@ -58,10 +59,11 @@ static class Customers
         action.Answer.Orders = orders;
     }
 
-    /// <summary>
-    /// Returns the order that an event is about. If the customer is at another position on the board than in the game, moves the customer
-    /// to the game's position. This can happen while the board grows.
-    /// </summary>
+    /// <summary>Returns the customer's order to which an event refers.</summary>
+    /// <remarks>
+    /// If the customer is at another position on the board than in the game, moves the customer to the game's position. This can happen
+    /// while the board grows.
+    /// </remarks>
     static OrderData Find(PlayerAction action)
     {
         var (orders, id, index) = (action.Player.Orders, long.Parse(action["orderId"]), action.Number("orderIndex"));
@@ -73,7 +75,7 @@ static class Customers
 
     static OrderData Next(List<OrderData> orders) => orders.Where(order => order.Index == InQueue).MinBy(order => order.Id)!;
 
-    /// <summary>Fills the queue with new customers, and then the free positions on the board from the queue.</summary>
+    /// <summary>Creates new customers for the queue, and moves queued customers to the free positions on the order board.</summary>
     static void FillUp(Account account)
     {
         var (orders, wishes) = (account.Player.Orders, (OrderGenerator?)null);
@@ -103,10 +105,8 @@ static class Customers
 
     static bool IsSamePerson(OrderData order, long id) => order.Id % Persons == id % Persons;
 
-    /// <summary>
-    /// Creates an order for the queue. Players at low levels get building materials with each order, others only with orders that take
-    /// long.
-    /// </summary>
+    /// <summary>Creates the order of a new customer, who first waits in the queue.</summary>
+    /// <remarks>Players at low levels get building materials with each order, others only with orders that take long.</remarks>
     static OrderData Invite(Account account, OrderGenerator wishes, long id)
     {
         var order = wishes.ForCustomer(id);

@@ -1,17 +1,13 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Extension methods for the goods in an account, and the choice of building materials as rewards. No factory makes these materials, so
-/// players get them only from customers and caravans.
-/// </summary>
+/// <summary>Extension methods that add goods to a player's stock, remove them, and choose building materials as rewards.</summary>
+/// <remarks>No factory makes these materials, so players get them only from customers and caravans.</remarks>
 static class Materials
 {
     extension(Account account)
     {
-        /// <summary>
-        /// Returns the building material that the player needs most, as the reward of a new order. Materials that other orders have
-        /// promised count as available.
-        /// </summary>
+        /// <summary>Returns the building material that the player needs most, as the reward for a new order.</summary>
+        /// <remarks>Materials that other orders have promised count as available.</remarks>
         /// <param name="count">The number of units.</param>
         /// <param name="others">Further new orders that the player's data does not contain yet.</param>
         public Dictionary<int, int> PromiseMaterial(int count, IEnumerable<OrderData>? others = null)
@@ -28,9 +24,9 @@ static class Materials
             return new() { [(int)Resource.GetType(scarce)] = count };
         }
 
-        /// <summary>
-        /// Removes goods from the player's stock. No stock falls below 0, because the player has bought what was missing.
-        /// </summary>
+        /// <summary>Removes goods from the player's stock.</summary>
+        /// <remarks>No stock falls below 0, because the player has bought what was missing.</remarks>
+        /// <param name="goods">The number of items to remove, by item type.</param>
         public void Take(Dictionary<int, int> goods)
         {
             foreach (var (kind, count) in goods)

@@ -1,17 +1,14 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Creates the orders of customers and caravans. They request goods that the player's factories can currently make. For the same account
-/// and number, the result is always the same order.
-/// </summary>
+/// <summary>Creates the orders of customers and caravans, for goods that the player's factories can currently make.</summary>
+/// <remarks>For the same account and number, the result is always the same order.</remarks>
 sealed class OrderGenerator
 {
     const double Pay = 1.4, Experience = 1.2;
     const int Minute = 60;
 
-    /// <summary>
-    /// The player's level up to which orders stay small. Until then, the player has only one animal of each type and little money.
-    /// </summary>
+    /// <summary>The highest level of the player at which customers order only small amounts.</summary>
+    /// <remarks>Until then, the player has only one animal of each type and little money.</remarks>
     const int SmallOrdersMaxLevel = 6;
 
     readonly Account account;
@@ -30,11 +27,12 @@ sealed class OrderGenerator
     /// <summary>The goods that customers and caravans can currently request.</summary>
     public IReadOnlyList<Good> Goods => goods;
 
-    /// <summary>Goods that an order can request.</summary>
+    /// <summary>A type of goods that an order can request.</summary>
     /// <param name="Work">The time to produce one unit, including all of its ingredients, in seconds.</param>
     public readonly record struct Good(int Type, int Price, int Xp, int Work);
 
-    /// <summary>Creates the order of a customer. Of three successive orders, one can be fulfilled soon and one takes long.</summary>
+    /// <summary>Creates the order of the customer with the given id.</summary>
+    /// <remarks>Of three successive orders, one can be fulfilled soon and one takes long.</remarks>
     public OrderData ForCustomer(long id)
     {
         var work = Minute * (id % 3) switch { 0 => 10, 1 => 45, _ => 20 * level };
@@ -43,10 +41,8 @@ sealed class OrderGenerator
         return order;
     }
 
-    /// <summary>
-    /// Creates the order of a caravan's wagon. It requests only one type of goods, which takes no longer to produce than the caravan's
-    /// journey.
-    /// </summary>
+    /// <summary>Creates the order of a caravan's wagon, which requests one type of goods.</summary>
+    /// <param name="work">The duration of the caravan's journey, in seconds. The goods take no longer to produce.</param>
     public OrderData ForWagon(long id, int work) => Draw(id, work, kinds: 1, isLong: false);
 
     /// <summary>Creates the order of a caravan's wagon for goods that are already in the warehouse.</summary>
@@ -69,7 +65,7 @@ sealed class OrderGenerator
             if (possible.Count == 0)
                 break;
             var chosen = possible[random.Next(possible.Count)];
-            // Leaves production time for the other goods of this order.
+            // Limit the amount, so that there is production time left for the other goods of this order.
             var affordable = level < SmallOrdersMaxLevel && chosen.Work > 4 * Minute ? 1
                 : Math.Max(1, Math.Min(Math.Min(most, room), work / left / Math.Max(1, chosen.Work)));
             var count = random.Next((affordable + 1) / 2, affordable + 1);
@@ -92,10 +88,8 @@ sealed class OrderGenerator
         };
     }
 
-    /// <summary>
-    /// Returns the seed for the random choices of an order. Successive ids get very different seeds, because their orders would otherwise
-    /// be similar.
-    /// </summary>
+    /// <summary>Returns the seed for the random choices in the order with the given id.</summary>
+    /// <remarks>Successive ids get very different seeds, because their orders would otherwise be similar.</remarks>
     int Seed(long id) => (int)((ulong)(account.Player.Id * 1_000_003 + id) * 0x9E3779B97F4A7C15 >> 33);
 
     List<Good> FindGoods()

@@ -101,7 +101,10 @@ public sealed partial class AnythingGoesTests : RandomPlayTest
         Pass(rest, frame: rest / 30);
     }
 
-    /// <summary>If all responses with the player's messages or friends were lost, the game offers to reload. Accepts this offer.</summary>
+    /// <summary>
+    /// Closes the first popups of the session. If all responses with the player's messages or friends were lost, reloads the game instead,
+    /// as the game then offers.
+    /// </summary>
     protected override void CloseFirstPopups()
     {
         PassUntil(() => HasCompany || PopupManager.instance!.openPopups.Count > 0);

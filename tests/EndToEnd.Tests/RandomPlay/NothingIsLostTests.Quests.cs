@@ -5,7 +5,10 @@ namespace Pellorin.EndToEnd;
 // Random actions of a player who follows quests and collects rewards. The daily present is collected at the start of each session.
 public sealed partial class NothingIsLostTests
 {
-    /// <summary>The first quests in this city are "collect 4 algae, serve 8, load 3".</summary>
+    /// <summary>
+    /// Actions that advance or collect rewards. The first quests in this city ask the player to collect 4 algae, serve 8 customers and load
+    /// 3 wagons.
+    /// </summary>
     Action[] Rewards =>
     [
         () => Do("OnCollect", 2, ("product", "algae")),

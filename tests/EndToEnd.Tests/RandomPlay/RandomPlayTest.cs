@@ -126,8 +126,8 @@ public abstract class RandomPlayTest : SocialTest
     }
 
     /// <summary>
-    /// Describes the player's achievements, except for the one that counts people. Some people may still have been on their way to the
-    /// counter.
+    /// Describes the player's achievements, except for the one that counts the population. When a session ended, some new people may still
+    /// have been flying to the counter, so they were not counted yet.
     /// </summary>
     static string Achievements() => string.Join("\n", AchievementLoader.instance!.achievementsDataList.Values
         .Where(data => data.type != AchievementData.Type.achievement_oxygen)

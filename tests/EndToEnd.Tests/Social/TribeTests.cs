@@ -95,8 +95,8 @@ public sealed class TribeTests : SocialTest
     }
 
     /// <summary>
-    /// Before founding a tribe, the player has asked two others for membership. One of them is led by a simulated player, the other by a
-    /// real player. Both decide only afterwards.
+    /// Before founding a tribe, the player has applied to two other tribes. A simulated player leads one of them, and a real player the
+    /// other. Both leaders decide only after the player has founded the new tribe.
     /// </summary>
     [Fact]
     public void Earlier_requests_to_join_do_not_move_a_founder_to_another_tribe()
@@ -140,7 +140,9 @@ public sealed class TribeTests : SocialTest
         Assert.Equal((0, gems), (Player.money, Player.pearl));
     }
 
-    /// <summary>The game recreates the page for the new window size, so the page that has asked no longer exists.</summary>
+    /// <summary>
+    /// The game recreates the page for the new window size, so the page that has opened the popup with the price no longer exists.
+    /// </summary>
     [Fact]
     public void Founding_a_tribe_takes_its_price_even_if_the_window_was_resized()
     {

@@ -50,7 +50,10 @@ public class StartUpEventManagerTests : SessionTest
         Assert.Equal(isShown ? [PopupManager.PopupType.dailyReward] : [], Popups.Select(popup => popup.type));
     }
 
-    /// <summary>The invited player has reached the first steps of the reward, and the player has collected some of them.</summary>
+    /// <summary>
+    /// An invited friend has reached the first steps of the game. Each step brings the player a reward, and the player has collected some
+    /// of these rewards.
+    /// </summary>
     [Theory]
     [InlineData(2, 0, "popup_notify_collect_invitation_reward_message")]
     [InlineData(2, 1, "popup_notify_collect_progression_invitation_reward_message")]

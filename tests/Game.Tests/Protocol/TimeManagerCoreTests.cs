@@ -82,7 +82,7 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal(Trusted, Outcome());
     }
 
-    /// <summary>The player must see no popup, although the connection returns later than the game.</summary>
+    /// <summary>The connection returns some seconds after the computer has woken up. Meanwhile, no popup may appear.</summary>
     [Fact]
     public void Events_from_before_a_sleep_are_sent_when_the_connection_returns()
     {

@@ -236,7 +236,9 @@ public class ScriptEngineTests : GameTest
         Assert.Equal(missing, missing.Concat(answered).Intersect(RulesVocabulary.Unanswered(engine)));
     }
 
-    /// <summary>The code writes an attribute with "@", or with the same name as the shipped rules.</summary>
+    /// <summary>
+    /// The test searches the texts in the game's code for names that start with "@", and for names that the shipped rules define.
+    /// </summary>
     [Fact]
     public void RulesVocabulary_contains_every_name_that_the_game_requests()
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Displays a particle effect in the world. The effect starts each time the object is activated.</summary>
+/// <summary>Displays a particle effect, such as smoke, in the game world, and restarts it each time the object is activated.</summary>
 public sealed class ParticleRenderer : WorldGraphic, IFrameHook
 {
     public Particles Particles { get; init; } = new();

@@ -3,10 +3,11 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A particle effect: many small images that fly and fade, such as sparks or smoke. They appear in a stream, in a burst, or both.
-/// </summary>
-/// <remarks>Lengths are in the units of the placement with which the effect is drawn. Times are in seconds.</remarks>
+/// <summary>A particle effect: many small images that fly and fade, such as sparks or smoke.</summary>
+/// <remarks>
+/// The particles appear in a stream, in a burst, or both. Lengths are in the units of the placement with which the effect is drawn. Times
+/// are in seconds.
+/// </remarks>
 public sealed class Particles
 {
     readonly List<Particle> flying = [];
@@ -14,9 +15,7 @@ public sealed class Particles
     float time;
     bool hasBegun;
 
-    /// <summary>
-    /// The number of particles that the stream still has to create. The fraction that remains after each step is kept for the next one.
-    /// </summary>
+    /// <summary>The fraction of a particle that is left over after each frame, because only whole particles can be created.</summary>
     float due;
 
     /// <summary>The image of each particle. If null, the particles are plain squares.</summary>
@@ -28,7 +27,8 @@ public sealed class Particles
     /// <summary>The time during which new particles appear, in seconds.</summary>
     public float Duration { get; set; } = 1;
 
-    /// <summary>Whether the effect repeats endlessly. Only the first round starts with the delay.</summary>
+    /// <summary>Whether the effect repeats endlessly.</summary>
+    /// <remarks>Only the first round starts with the delay.</remarks>
     public bool Loops { get; set; }
 
     /// <summary>The time for which each particle is visible, in seconds.</summary>
@@ -37,13 +37,14 @@ public sealed class Particles
     /// <summary>The number of new particles per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>The number of particles that appear at once when the effect starts.</summary>
+    /// <summary>The number of particles that appear at once each time the effect starts or repeats.</summary>
     public int Burst { get; set; }
 
     /// <summary>The width and height of the area in which particles appear, around the centre of the effect.</summary>
     public Vector2 Area { get; set; }
 
-    /// <summary>The highest speed at which particles start, in units per second. The slowest particles start at half this speed.</summary>
+    /// <summary>The highest speed at which particles start, in units per second.</summary>
+    /// <remarks>Each particle starts with a random speed. The slowest particles start at half of the highest speed.</remarks>
     public float Speed { get; set; } = 100;
 
     /// <summary>The average direction in which particles start, in degrees counter-clockwise: 0 is right and 90 is up.</summary>
@@ -57,7 +58,7 @@ public sealed class Particles
 
     public float Size { get; set; } = 16;
 
-    /// <summary>The colours that each particle goes through, from its appearance to its end.</summary>
+    /// <summary>The colours that each particle changes through during its lifetime, in this order.</summary>
     public IReadOnlyList<Color> Colors { get; set; } = [Color.White, Color.Clear];
 
     /// <summary>Whether all particles have disappeared and no more will appear.</summary>

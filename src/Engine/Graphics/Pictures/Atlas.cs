@@ -13,28 +13,25 @@ namespace Pellorin.Engine;
 /// </remarks>
 public sealed class Atlas(IGraphics graphics)
 {
-    /// <summary>
-    /// The minimum number of frames between two resets of a full atlas. If it fills up sooner, the visible images need more space, so its
-    /// limit is doubled instead.
-    /// </summary>
+    /// <summary>The number of frames that must pass before a full texture atlas is emptied again.</summary>
+    /// <remarks>If the atlas fills up sooner, the visible images need more space, so its size limit is doubled instead.</remarks>
     const int MinFramesBetweenResets = 600;
 
     /// <summary>
-    /// The width and height of the white square in the corner of each texture, in pixels. Shapes without an image use it, so they can be
-    /// drawn from any texture.
+    /// The width and height in pixels of the white square that each texture contains for drawing shapes without an image.
     /// </summary>
+    /// <remarks>Because each texture has such a square, these shapes can be drawn without switching to another texture.</remarks>
     const int WhiteSpot = 4;
 
-    /// <summary>
-    /// The time that a frame may spend on adding images if they can be displayed in another size for now: 4 ms, or an eighth of a slow
-    /// frame.
-    /// </summary>
+    /// <summary>The time that each frame may spend on adding images to the texture atlas.</summary>
+    /// <remarks>
+    /// When this time is used up, images that can be displayed in another size for now wait for a later frame. It is 4 ms, or an eighth of
+    /// a slow frame.
+    /// </remarks>
     static TimeSpan FrameBudget => TimeSpan.FromSeconds(Math.Max(0.004, App.DeltaTime / 8));
 
-    /// <summary>
-    /// The time that the first frame after a reset of the atlas may spend on adding images. The remaining images are then displayed in a
-    /// reduced size.
-    /// </summary>
+    /// <summary>The time that a frame may spend on adding images when the texture atlas has just been emptied.</summary>
+    /// <remarks>When this time is used up, the remaining images are displayed in a reduced size at first.</remarks>
     static readonly TimeSpan firstFrameBudget = TimeSpan.FromMilliseconds(200);
 
     readonly List<AtlasPage> pages = [];
@@ -45,28 +42,26 @@ public sealed class Atlas(IGraphics graphics)
     int refreshes;
     bool isFull;
 
-    /// <summary>The number of pixels for each design unit at which images are rendered.</summary>
+    /// <summary>The resolution in which images are rendered, in screen pixels for each design unit.</summary>
     public float Scale { get; private set; } = DesignSize.ScaleFor(graphics);
 
     /// <summary>
-    /// A number that increases each time the atlas is emptied. All positions in textures of earlier generations are invalid.
+    /// A number that increases each time the texture atlas is emptied, which makes all earlier positions of images invalid.
     /// </summary>
     public int Generation { get; private set; } = 1;
 
-    /// <summary>Whether the current frame has used up its time for adding images.</summary>
+    /// <summary>Whether the current frame has spent all of the time that it may use for adding images.</summary>
     internal bool IsBusy => spent > FrameBudget;
 
-    /// <summary>
-    /// Whether the first frame after a reset of the atlas has used up its time for adding images. The remaining images are then displayed
-    /// in a reduced size.
-    /// </summary>
+    /// <summary>Whether the texture atlas has just been emptied and the current frame has no time left for adding images again.</summary>
+    /// <remarks>The remaining images are then displayed in a reduced size.</remarks>
     internal bool IsFirstFrameOverBudget => refreshes == 0 && Generation > 1 && spent > firstFrameBudget;
 
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
 
     /// <summary>
-    /// Prepares the atlas for a new frame. Empties it if it is full or the window has a new size, and adds images that other threads have
-    /// rendered.
+    /// Prepares the texture atlas for a new frame: empties it if it is full or the window was resized, and adds images that other threads
+    /// have rendered.
     /// </summary>
     public void Refresh()
     {
@@ -80,11 +75,11 @@ public sealed class Atlas(IGraphics graphics)
     }
 
     /// <summary>
-    /// Queues an action that adds an image to the atlas. It runs before a frame that has time for it. Can be called on any thread.
+    /// Queues an action that adds an image to the texture atlas, until a frame has time for it. Can be called on any thread.
     /// </summary>
     internal void Enqueue(Action enter) => waiting.Enqueue(enter);
 
-    /// <summary>Records time that the current frame has spent on adding an image.</summary>
+    /// <summary>Adds the time since the given timestamp to the time that the current frame has spent on adding images.</summary>
     /// <param name="start">The timestamp at which the work on the image started.</param>
     internal void Spend(long start) => spent += Stopwatch.GetElapsedTime(start);
 
@@ -112,7 +107,10 @@ public sealed class Atlas(IGraphics graphics)
         Generation++;
     }
 
-    /// <summary>Returns a white area for shapes without an image. It lies in the preferred texture, if this belongs to the atlas.</summary>
+    /// <summary>Returns a texture and the position of a white area in it, which is used to draw shapes without an image.</summary>
+    /// <param name="preferred">
+    /// The texture to return if it belongs to the atlas, so that the painter does not have to switch textures.
+    /// </param>
     internal (ITexture Texture, Vector2 Uv) White(ITexture? preferred)
     {
         if (pages.Count == 0)
@@ -124,7 +122,9 @@ public sealed class Atlas(IGraphics graphics)
         return (texture, new(WhiteSpot / 2f / texture.Width));
     }
 
-    /// <summary>Copies an image into a texture, and returns the texture and the position of the image's top left corner.</summary>
+    /// <summary>
+    /// Copies an image into a texture that has space for it, and returns the texture and the position of the image's top left corner.
+    /// </summary>
     /// <param name="width">The width in pixels.</param>
     /// <param name="height">The height in pixels.</param>
     /// <param name="pixels">

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A texture of the atlas, with the free space that is left in it.</summary>
+/// <summary>One of the large textures that contain many images, with a record of its free space.</summary>
 /// <remarks>
 /// The texture is filled from the top. Only the lower outline of the filled area is remembered. Each new rectangle is placed where its
 /// lower edge is highest.
@@ -12,7 +12,7 @@ sealed class AtlasPage(ITexture texture)
     public ITexture Texture => texture;
 
     /// <summary>
-    /// Reserves space for a rectangle and returns the position of its top left corner. Returns null if the texture has no space for it.
+    /// Reserves space for an image and returns the position of its top left corner, or null if the texture has no space for it.
     /// </summary>
     public (int X, int Y)? Place(int width, int height)
     {
@@ -30,9 +30,11 @@ sealed class AtlasPage(ITexture texture)
     }
 
     /// <summary>
-    /// Returns the highest position at which a rectangle fits below the filled area, if its left edge is at the given step of the outline.
-    /// Returns null if the rectangle is too wide.
+    /// Returns the highest free position in the texture for an image of the given width, or null if the image would extend beyond the right
+    /// edge.
     /// </summary>
+    /// <param name="index">The index of the section in <see cref="skyline"/> at which the image's left edge lies.</param>
+    /// <param name="width">The width of the image in pixels.</param>
     int? FindTop(int index, int width)
     {
         if (skyline[index].X + width > texture.Width)
@@ -43,7 +45,8 @@ sealed class AtlasPage(ITexture texture)
         return y;
     }
 
-    /// <summary>Removes the parts of the outline that are covered by a new step.</summary>
+    /// <summary>Removes the sections of <see cref="skyline"/> that are covered by a new section.</summary>
+    /// <param name="index">The index of the new section.</param>
     void RemoveCovered(int index)
     {
         var right = skyline[index].X + skyline[index].Width;

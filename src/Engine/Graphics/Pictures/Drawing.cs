@@ -3,31 +3,31 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>The source of a sprite: vector shapes, or the pixels of an image file. It can be rendered in any size.</summary>
+/// <summary>The source from which a sprite can be rendered in any size: vector shapes, or the pixels of an image file.</summary>
 sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
 {
-    /// <summary>The distance by which the variant <see cref="Look.Outline"/> extends beyond the image, in design units.</summary>
+    /// <summary>The width of the white outline around an image in the variant <see cref="Look.Outline"/>, in design units.</summary>
     const float OutlineWidth = 4;
 
-    /// <summary>
-    /// The maximum width and height of a rendered image, in pixels. A larger image would not fit into a texture of the atlas.
-    /// </summary>
+    /// <summary>The maximum width and height of a rendered image in pixels, which ensures that the image fits into a texture.</summary>
     const float MaxPixels = 2000;
 
     public Vector2 Size => size;
     public Vector2 Pivot { get; init; } = size / 2;
     public Edges Borders { get; init; }
 
-    /// <summary>The factor by which the rendered image is reduced. Images without fine details, such as a sky, need fewer pixels.</summary>
+    /// <summary>How many times smaller the image is rendered than it is displayed.</summary>
+    /// <remarks>Images without fine details, such as a sky, need fewer pixels.</remarks>
     public float Softness { get; init; } = 1;
 
-    /// <summary>Whether transparent edges are removed after rendering. Images that are stretched need their edges.</summary>
+    /// <summary>Whether transparent edges are cut off after rendering.</summary>
+    /// <remarks>Images that are stretched need their edges.</remarks>
     public bool Trims { get; init; }
 
-    /// <summary>A texture outside the atlas that already contains the image. Nothing in the game uses it.</summary>
+    /// <summary>A finished texture that is drawn instead of rendering the image, or null. Nothing in the game uses it.</summary>
     public TexturePart? Fixed { get; init; }
 
-    /// <summary>Renders the image. Can be called on any thread.</summary>
+    /// <summary>Renders the image to pixels in the given resolution and variant. Can be called on any thread.</summary>
     /// <param name="scale">The number of pixels for each design unit.</param>
     /// <param name="look">The variant to render, such as grey.</param>
     /// <param name="name">The name of the image for the log, if it cannot be drawn.</param>
@@ -93,10 +93,8 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
         return new() { ColorFilter = filter, ImageFilter = look == Look.Outline ? Grow(OutlineWidth) : null };
     }
 
-    /// <summary>
-    /// Returns a filter that enlarges a shape on all sides. It blurs the shape and then makes slightly visible pixels opaque. Corners
-    /// become round.
-    /// </summary>
+    /// <summary>Returns a filter that enlarges a shape by the given width on all sides and rounds its corners.</summary>
+    /// <remarks>The filter blurs the shape and then makes slightly visible pixels opaque.</remarks>
     static SKImageFilter Grow(float width) => SKImageFilter.CreateColorFilter(
         SKColorFilter.CreateColorMatrix([1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 20, -1]),
         SKImageFilter.CreateBlur(width / 1.64f, width / 1.64f));
@@ -106,7 +104,7 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     {
         public Pixels(SKBitmap bitmap) : this(bitmap, 0, 0, bitmap.Width, bitmap.Height) { }
 
-        /// <summary>Returns the smallest part that contains all visible pixels.</summary>
+        /// <summary>Returns the smallest rectangle of the bitmap that contains all visible pixels.</summary>
         public Pixels Trim()
         {
             var pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(Bitmap.GetPixelSpan());
@@ -137,7 +135,7 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     }
 }
 
-/// <summary>A sprite that was rendered in a certain size, with a transparent edge of one pixel around it.</summary>
+/// <summary>The pixels of an image that was rendered in a certain size, with a transparent edge of one pixel around it.</summary>
 /// <param name="Pixels">The premultiplied RGBA pixels, including the edge.</param>
 /// <param name="Width">The width in pixels, without the edge.</param>
 /// <param name="Height">The height in pixels, without the edge.</param>
@@ -146,7 +144,9 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
 /// <param name="Scale">The number of pixels for each design unit.</param>
 sealed record RasterPicture(byte[] Pixels, int Width, int Height, Vector2 Covered, Vector2 Min, float Scale)
 {
-    /// <summary>Whether the image is more than half opaque at a point. The point is in design units from the pivot.</summary>
+    /// <summary>
+    /// Whether the image is more than half opaque at the given point, which is measured in design units from the image's pivot.
+    /// </summary>
     public bool IsSolidAt(Vector2 point)
     {
         var place = (point - Min) * Scale;

@@ -10,7 +10,7 @@ namespace Pellorin.Engine;
 /// </remarks>
 public static class PictureFile
 {
-    /// <summary>Reads an image file. If this fails, logs the error and returns a conspicuous pink placeholder.</summary>
+    /// <summary>Reads an image file, or logs an error and returns a conspicuous pink placeholder if the file cannot be read.</summary>
     public static Sprite Read(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
@@ -31,7 +31,7 @@ public static class PictureFile
     }
 
     /// <summary>
-    /// Creates a sprite from the content of a PNG or JPEG file, such as a player's portrait. Returns null if the data is not an image.
+    /// Creates a sprite from the content of a PNG or JPEG file, such as a player's portrait, or returns null if the data is not an image.
     /// </summary>
     public static Sprite? FromBytes(string name, byte[] file)
     {

@@ -3,17 +3,15 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// An image that can be drawn in any size. It is rendered when it is first drawn, and again for other sizes, so that it is always sharp.
-/// </summary>
+/// <summary>An image that is sharp in any size, because it is rendered again when it is drawn much larger or smaller.</summary>
+/// <remarks>It is rendered for the first time when it is first drawn.</remarks>
 public sealed class Sprite
 {
-    /// <summary>The number of sizes in which the image can be rendered: double, normal, a half, a quarter and so on.</summary>
+    /// <summary>The number of sizes in which an image can be rendered: double, normal, a half, a quarter and so on.</summary>
     const int Sizes = 6;
 
-    /// <summary>
-    /// The resolution of <see cref="shape"/>, in pixels for each design unit. A finger does not touch the screen more precisely.
-    /// </summary>
+    /// <summary>The resolution of the small image in <see cref="shape"/>, in pixels for each design unit.</summary>
+    /// <remarks>It is low, because a finger does not touch the screen more precisely.</remarks>
     const float ShapeScale = 0.25f;
 
     readonly Drawing drawing;
@@ -21,10 +19,12 @@ public sealed class Sprite
     readonly Dictionary<Look, Sprite> looks;
     int generation;
 
-    /// <summary>A small version of the image for checking whether a touch hits it. Null until a touch comes near the image.</summary>
+    /// <summary>
+    /// A small version of the image for checking whether the player touches a visible part of it. Null until the first check.
+    /// </summary>
     RasterPicture? shape;
 
-    /// <summary>The sizes that are being rendered on other threads, as one bit for each size.</summary>
+    /// <summary>The sizes in which other threads are currently rendering the image, as one bit for each size.</summary>
     int pendingSizes;
 
     internal Sprite(string name, Drawing drawing) : this(name, drawing, Look.Plain, []) => looks[Look.Plain] = this;
@@ -44,12 +44,12 @@ public sealed class Sprite
     public Vector2 Size => drawing.Size;
 
     /// <summary>
-    /// The point of the image that is placed at its position and around which it rotates, in design units from the bottom left corner. By
-    /// default, this is the centre.
+    /// The point around which the image rotates and which lies at the image's position, in design units from the bottom left corner.
     /// </summary>
+    /// <remarks>By default, this is the centre.</remarks>
     public Vector2 Pivot => drawing.Pivot;
 
-    /// <summary>The widths of the edges that are not stretched with the rest of the image, in design units.</summary>
+    /// <summary>The widths of the edges that keep their size when the image is stretched, in design units.</summary>
     public Edges Borders => drawing.Borders;
 
     /// <summary>Returns the same image in another variant, such as grey or white.</summary>
@@ -64,10 +64,10 @@ public sealed class Sprite
 
     public override string ToString() => Look == Look.Plain ? Name : $"{Name} ({Look})";
 
-    /// <summary>Returns the texture that contains the image, rendered for the given number of pixels per design unit.</summary>
+    /// <summary>Returns the position of this image in the texture atlas, in a size that suits the given resolution.</summary>
     /// <remarks>
-    /// If the frame has no time left and the image is available in another size, that size is returned until the right one is ready. This
-    /// keeps a zoom over the whole city smooth.
+    /// The image is rendered first if the atlas does not contain it in this size.  If the frame has no time left and the image is available
+    /// in another size, that size is returned until the right one is ready. This keeps a zoom over the whole city smooth.
     /// </remarks>
     internal ref readonly TexturePart PartFor(Atlas atlas, float pixelsPerUnit)
     {
@@ -89,7 +89,7 @@ public sealed class Sprite
         return ref part;
     }
 
-    /// <summary>Whether the image is visible at a point. The point is in design units from the pivot.</summary>
+    /// <summary>Whether the image is visible at the given point, which is measured in design units from the image's pivot.</summary>
     internal bool Covers(Vector2 point)
     {
         var corner = point + Pivot;
@@ -98,7 +98,8 @@ public sealed class Sprite
     }
 
     /// <summary>
-    /// Returns the index of the rendered size that is closest to the given one. Returns null if the image has not been rendered yet.
+    /// Returns the index of the rendered size that is closest to the size with the given index, or null if the image has not been rendered
+    /// yet.
     /// </summary>
     int? NearestTo(int size)
     {
@@ -109,10 +110,8 @@ public sealed class Sprite
         return null;
     }
 
-    /// <summary>
-    /// Renders the image in a quarter of its size, as a quick substitute until the sharp one is ready. Returns the index of that size, or
-    /// null if the frame still has time for the sharp one.
-    /// </summary>
+    /// <summary>Renders the image in low resolution until the sharp image is ready, and returns the index of this size.</summary>
+    /// <remarks>The image has a quarter of its size. Returns null if the frame still has time for the sharp image.</remarks>
     int? RenderSubstitute(Atlas atlas, float pixelsPerUnit)
     {
         if (!atlas.IsFirstFrameOverBudget)
@@ -134,14 +133,19 @@ public sealed class Sprite
         });
     }
 
-    /// <summary>Renders the image as <see cref="PartFor"/> needs it for the same resolution. Can be called on any thread.</summary>
+    /// <summary>Renders the image in the size that suits the given resolution. Can be called on any thread.</summary>
+    /// <remarks><see cref="PartFor"/> uses the same size for this resolution.</remarks>
+    /// <param name="atlasScale">The number of pixels for each design unit at the image's normal size.</param>
+    /// <param name="pixelsPerUnit">The number of pixels for each design unit at which the image will be drawn.</param>
     internal RasterPicture Rasterise(float atlasScale, float pixelsPerUnit) =>
         drawing.Rasterise(atlasScale * 2 / (1 << SizeFor(atlasScale, pixelsPerUnit)), Look, Name);
 
-    /// <summary>Whether the texture atlas already contains the image in the size for the given resolution.</summary>
+    /// <summary>Whether the texture atlas already contains this image in the size that suits the given resolution.</summary>
     internal bool IsKept(Atlas atlas, float pixelsPerUnit) => PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit)).Texture != null;
 
-    /// <summary>Adds an image to the texture atlas that was rendered in advance.</summary>
+    /// <summary>
+    /// Adds an image that was rendered in advance to the texture atlas, unless the atlas already contains it in this size.
+    /// </summary>
     internal void Keep(Atlas atlas, float pixelsPerUnit, RasterPicture picture)
     {
         ref var part = ref PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit));
@@ -161,9 +165,11 @@ public sealed class Sprite
     }
 
     /// <summary>
-    /// Returns the index of the size in which the image is rendered for a resolution. A rendered image looks good when it is reduced to a
-    /// half, but not when it is enlarged.
+    /// Returns the index of the size in which an image is rendered, if it is drawn with the given number of pixels per design unit.
     /// </summary>
+    /// <remarks>A rendered image looks good when it is reduced to a half, but not when it is enlarged.</remarks>
+    /// <param name="atlasScale">The number of pixels for each design unit at the image's normal size.</param>
+    /// <param name="pixelsPerUnit">The number of pixels for each design unit at which the image is drawn.</param>
     static int SizeFor(float atlasScale, float pixelsPerUnit)
     {
         var smaller = atlasScale / Math.Max(pixelsPerUnit, 0.001f);
@@ -171,7 +177,6 @@ public sealed class Sprite
     }
 }
 
-/// <summary>
-/// The position of an image in a texture, and the rectangle that it covers when it is drawn, in design units from its pivot.
-/// </summary>
+/// <summary>The position of an image in a texture, and the rectangle that the image covers when it is drawn.</summary>
+/// <remarks>The rectangle is in design units from the image's pivot.</remarks>
 readonly record struct TexturePart(ITexture Texture, Vector2 Min, Vector2 Max, Vector2 UvMin, Vector2 UvMax);

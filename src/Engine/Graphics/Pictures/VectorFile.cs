@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Pellorin.Engine;
 
-/// <summary>An SVG file. It can be drawn, and provides the points and numbers in its additional attributes.</summary>
+/// <summary>Reads and draws an SVG file, and provides the points and numbers that the game stores in its additional attributes.</summary>
 sealed class VectorFile
 {
     readonly bool hasClips;
@@ -27,12 +27,11 @@ sealed class VectorFile
 
     public Vector2 Size => new(Root.ViewBox.Width, Root.ViewBox.Height);
 
-    /// <summary>The origin of the file's coordinates, measured from the bottom left corner of the image, with y upwards.</summary>
+    /// <summary>The point 0, 0 of the file's own coordinates, measured from the bottom left corner of the image, with y upwards.</summary>
     public Vector2 Origin => FromCorner(0, 0);
 
-    /// <summary>
-    /// Returns an action that draws the shapes that the document contains now. Later changes to the document do not affect it.
-    /// </summary>
+    /// <summary>Returns an action that draws the current content of the SVG document.</summary>
+    /// <remarks>Later changes to the document do not affect the action.</remarks>
     public Action<SKCanvas> Shapes()
     {
         // The SVG library ignores the clip paths of a document that it has already drawn, so it gets a copy.
@@ -41,15 +40,14 @@ sealed class VectorFile
         return canvas => canvas.DrawPicture(picture);
     }
 
-    /// <summary>
-    /// Reads a point from an attribute. Returns its position from the bottom left corner of the image, with y upwards. Returns null if the
-    /// attribute is missing.
-    /// </summary>
+    /// <summary>Reads a point from an attribute of an SVG element, or returns null if the attribute is missing.</summary>
+    /// <remarks>The result is measured from the bottom left corner of the image, with y upwards.</remarks>
     public Vector2? Point(SvgElement element, string attribute) => Numbers(element, attribute) is [var x, var y] ? FromCorner(x, y) : null;
 
     /// <summary>
-    /// Reads numbers from an attribute, which are separated by spaces or commas. Returns null if the attribute is missing.
+    /// Reads the numbers in an attribute of an SVG element, such as "64 120", or returns null if the attribute is missing.
     /// </summary>
+    /// <remarks>The numbers are separated by spaces or commas.</remarks>
     public static float[]? Numbers(SvgElement element, string attribute)
     {
         if (!element.CustomAttributes.TryGetValue(attribute, out var text))

@@ -1,8 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The animations that a skeleton is playing. It has numbered tracks, each with one current animation and a queue of further ones.
-/// </summary>
+/// <summary>Plays the animations of a skeleton (an animated figure) on numbered tracks, each with a queue of further animations.</summary>
 /// <remarks>The tracks play at the same time. The movements of a higher track are added to those of the lower tracks.</remarks>
 public sealed class AnimationState(SkeletonData data)
 {
@@ -14,23 +12,23 @@ public sealed class AnimationState(SkeletonData data)
 
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>Raised when an animation reaches its end. A looping animation also raises it at the end of each round.</summary>
+    /// <summary>Raised when an animation reaches its end, and also at the end of each repetition if it loops.</summary>
     public event Action<TrackEntry>? Completed;
 
-    /// <summary>Returns the animation that a track is playing, or null if there is none.</summary>
+    /// <summary>Returns the animation that is playing on the track with the given number, or null if there is none.</summary>
     public TrackEntry? Current(int track) => track < tracks.Count ? tracks[track] : null;
 
-    /// <summary>Starts an animation on a track immediately. Animations in the queue of the track are discarded.</summary>
+    /// <summary>
+    /// Starts an animation on the track with the given number immediately, and discards the animations that are waiting there.
+    /// </summary>
     public TrackEntry Set(int track, string animation, bool loop) => Set(new(track, animation, data.MotionOf(animation), loop));
 
-    /// <summary>
-    /// Stops the animation of a track and discards the queue. Within the given time in seconds, the skeleton changes to the pose without
-    /// this animation.
-    /// </summary>
+    /// <summary>Stops all animations of a track, so that the skeleton changes smoothly to its pose without them.</summary>
+    /// <param name="mixDuration">The duration of this change in seconds.</param>
     public TrackEntry SetEmpty(int track, float mixDuration = 0) =>
         Set(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration });
 
-    /// <summary>Adds an animation to the queue of a track.</summary>
+    /// <summary>Adds an animation to the queue of a track, where it starts after the previous animation.</summary>
     /// <param name="track">The index of the track.</param>
     /// <param name="animation">The name of the animation.</param>
     /// <param name="loop">Whether the animation repeats until the next one starts.</param>
@@ -43,7 +41,7 @@ public sealed class AnimationState(SkeletonData data)
 
     public void Clear() => tracks.Clear();
 
-    /// <summary>Advances all animations by the given time.</summary>
+    /// <summary>Advances all animations by the given time in seconds.</summary>
     public void Update(float seconds)
     {
         seconds *= TimeScale;
@@ -56,7 +54,7 @@ public sealed class AnimationState(SkeletonData data)
                 completed.Add(entry);
             while (entry.Next is { } next && entry.TrackTime >= next.StartsAt)
             {
-                // A long step may also complete the next animation.
+                // If much time has passed since the last frame, the next animation may be completed already, too.
                 if (next.Advance(entry.TrackTime - next.StartsAt))
                     completed.Add(next);
                 tracks[i] = entry = next;
@@ -65,10 +63,8 @@ public sealed class AnimationState(SkeletonData data)
         RaiseCompleted();
     }
 
-    /// <summary>
-    /// Sets the pose of a skeleton to the current moment of its animations. An animation that started since the last call fades in from the
-    /// previous pose.
-    /// </summary>
+    /// <summary>Sets the pose of a skeleton to the current moment of its animations.</summary>
+    /// <remarks>An animation that started since the last call fades in from the previous pose.</remarks>
     public void Apply(Skeleton skeleton)
     {
         foreach (var entry in tracks)
@@ -117,9 +113,8 @@ public sealed class AnimationState(SkeletonData data)
         return last.Next = entry;
     }
 
-    /// <summary>
-    /// Raises <see cref="Completed"/>. Must be called after all tracks have advanced, because a subscriber may start the next animation.
-    /// </summary>
+    /// <summary>Raises <see cref="Completed"/> for each animation that reached its end during the current update.</summary>
+    /// <remarks>Must be called after all tracks have advanced, because a subscriber may start the next animation.</remarks>
     void RaiseCompleted()
     {
         if (completed.Count == 0)
@@ -141,19 +136,19 @@ public sealed class TrackEntry
     public string Animation { get; }
     public bool Loops { get; }
 
-    /// <summary>The length of one round of the animation, in seconds.</summary>
+    /// <summary>The duration of the animation in seconds, without repetitions.</summary>
     public float Duration => Motion.Duration;
 
-    /// <summary>The time in which the skeleton changes from its previous pose to this animation, in seconds.</summary>
+    /// <summary>The time that the skeleton takes to change from its previous pose to this animation, in seconds.</summary>
     public float MixDuration { get; set; } = 0.15f;
 
-    /// <summary>The time since the animation started, in seconds. It continues to grow while the animation repeats.</summary>
+    /// <summary>The time since the animation started, including its repetitions, in seconds.</summary>
     public double TrackTime { get; set; }
 
     internal BoundMotion Motion { get; }
     internal TrackEntry? Next { get; set; }
 
-    /// <summary>The time after the start of the previous animation at which this one starts, in seconds.</summary>
+    /// <summary>The time after the start of the previous animation at which this waiting animation starts, in seconds.</summary>
     internal double StartsAt { get; set; }
     internal float MixTime { get; set; }
     internal bool IsNew { get; set; } = true;
@@ -161,12 +156,13 @@ public sealed class TrackEntry
     internal float AnimationTime =>
         (float)(TrackTime <= 0 || Duration <= 0 ? 0 : Loops ? TrackTime % Duration : Math.Min(TrackTime, Duration));
 
-    /// <summary>The time at which the current round finishes, in seconds since the animation started.</summary>
+    /// <summary>The time at which the current repetition of the animation ends, in seconds since the animation started.</summary>
     internal double EndOfRound => Loops && Duration > 0 ? Math.Ceiling(Math.Max(TrackTime, 0.0001) / Duration) * Duration : Duration;
 
     /// <summary>
-    /// Advances the animation. Returns whether it has reached its end or completed a round. Several rounds in one step count as one.
+    /// Advances the animation by a time in seconds, and returns whether it has reached its end or completed a repetition.
     /// </summary>
+    /// <remarks>Several repetitions in one step are reported only once.</remarks>
     internal bool Advance(double seconds)
     {
         var before = TrackTime;

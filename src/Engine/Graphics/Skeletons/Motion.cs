@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>An animation, as a list of movements for named parts of a skeleton. With a duration of 0, it is a fixed pose.</summary>
+/// <summary>An animation, which consists of movements for named parts of a skeleton.</summary>
+/// <remarks>With a duration of 0, it is a fixed pose.</remarks>
 sealed record Motion(string Name, float Duration, IReadOnlyList<SlotMotion> Lines)
 {
     public static readonly Motion None = new("", 0, []);
@@ -11,13 +12,13 @@ sealed record Motion(string Name, float Duration, IReadOnlyList<SlotMotion> Line
 enum MotionKind { Move, Turn, Scale, Fade, Tint }
 
 /// <summary>
-/// How a value changes from one key of an animation to the next: with a soft start and end, at constant speed, or in a jump.
+/// How a value changes between two keyframes of an animation: with a soft start and end, at constant speed, or in a jump.
 /// </summary>
 enum Interpolation { Soft, Steady, Step }
 
 readonly record struct MotionKey(float Time, Vector4 Value);
 
-/// <summary>A change to one part of a skeleton during an animation: its position, rotation, scale, opacity or colour over time.</summary>
+/// <summary>The change of one part of a skeleton during an animation, such as its position, rotation or colour over time.</summary>
 sealed class SlotMotion(string slot, MotionKind kind, Interpolation pace, MotionKey[] keys)
 {
     public string Slot => slot;

@@ -2,12 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The animations that all skeletons share. An animation moves named slots, which are parts of a skeleton. Slots that a skeleton does
-/// not have are skipped, so one animation works for many skeletons.
-/// </summary>
+/// <summary>The animations that all skeletons (animated figures) share.</summary>
 /// <remarks>
-/// The animations are read from a text such as this:
+/// An animation moves named slots, which are parts of a skeleton. Slots that a skeleton does not have are skipped, so one animation works
+/// for many skeletons. The animations are read from a text such as this:
 /// <code>
 /// busy 2                                    an animation and its length in seconds
 ///   body   scale 0:1 1:1.02,0.98 2:1        the changes to a slot: each key is time:value
@@ -25,7 +23,7 @@ public sealed class MotionLibrary
 {
     readonly List<(string Skeletons, Motion Motion)> motions = [];
 
-    /// <summary>Reads the animations from a text.</summary>
+    /// <summary>Reads animations from the text of an animation file.</summary>
     /// <param name="name">The name of the text, for error messages.</param>
     /// <param name="text">The lines that describe the animations.</param>
     /// <exception cref="FormatException">A line cannot be read. The message contains the line.</exception>
@@ -57,9 +55,8 @@ public sealed class MotionLibrary
 
     public static MotionLibrary Empty { get; } = new("", "");
 
-    /// <summary>
-    /// Reads the animations from a file. If this fails, logs the error and returns an empty library, so that nothing moves.
-    /// </summary>
+    /// <summary>Reads the animations from a file, or logs an error and returns an empty library if the file cannot be read.</summary>
+    /// <remarks>Without animations, nothing moves.</remarks>
     public static MotionLibrary Read(string path)
     {
         try
@@ -73,11 +70,16 @@ public sealed class MotionLibrary
         }
     }
 
-    /// <summary>Returns the last animation with the given name that applies to a skeleton. Returns null if there is none.</summary>
+    /// <summary>
+    /// Returns the animation with the given name that applies to the skeleton with the given name, or null if there is none.
+    /// </summary>
+    /// <remarks>If there are several, the last one is returned.</remarks>
     internal Motion? Find(string skeleton, string motion) =>
         motions.FindLast(entry => Fits(entry.Skeletons, skeleton) && Fits(entry.Motion.Name, motion)).Motion;
 
-    /// <summary>Whether a name matches a pattern. A pattern is a complete name, or the start of a name followed by a star.</summary>
+    /// <summary>
+    /// Whether a name matches a pattern, which is a complete name or the start of a name with an asterisk, such as "char-*".
+    /// </summary>
     internal static bool Fits(string pattern, string name) =>
         pattern is [.. var beginning, '*'] ? name.StartsWith(beginning, StringComparison.Ordinal) : pattern == name;
 

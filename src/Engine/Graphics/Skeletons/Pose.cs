@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// How an animation currently changes one part of a skeleton, compared to its original drawing. The movement is in drawing units with y
-/// upwards, the rotation in degrees counter-clockwise.
-/// </summary>
+/// <summary>How an animation currently changes one part of a skeleton, compared to its original drawing.</summary>
+/// <remarks>The movement is in drawing units with y upwards, the rotation in degrees counter-clockwise.</remarks>
 struct Pose
 {
     public static readonly Pose AsDrawn = new() { Scale = Vector2.One, Color = Color.White };

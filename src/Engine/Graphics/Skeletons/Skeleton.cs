@@ -35,8 +35,9 @@ public sealed class Skeleton
     internal Pose[] Poses { get; }
 
     /// <summary>
-    /// Changes the skin of the figure. If the figure does not have this skin, it keeps the old one and the method returns false.
+    /// Changes the skin of the figure, which selects the images of its parts, and returns whether the figure has this skin.
     /// </summary>
+    /// <remarks>If the figure does not have the skin, it keeps the old one.</remarks>
     public bool SetSkin(string name)
     {
         if (!Data.HasSkin(name))
@@ -47,9 +48,8 @@ public sealed class Skeleton
         return true;
     }
 
-    /// <summary>
-    /// Resets the colours and images of all parts. The poses are not reset, because the animations set them again in each step.
-    /// </summary>
+    /// <summary>Resets the colours and images of all parts of the figure.</summary>
+    /// <remarks>The poses are not reset, because the animations set them again in each step.</remarks>
     public void SetToSetupPose()
     {
         foreach (var slot in slots)
@@ -59,7 +59,7 @@ public sealed class Skeleton
 
     public Slot? FindSlot(string name) => Array.Find(slots, slot => slot.Name == name);
 
-    /// <summary>Moves the parts of the figure to their current poses.</summary>
+    /// <summary>Moves the parts of the figure to the positions that the current animations require.</summary>
     public void Arrange()
     {
         foreach (var i in Data.ParentsFirst)
@@ -74,7 +74,8 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>Draws the figure with its origin at the origin of the placement. The placement converts drawing units to pixels.</summary>
+    /// <summary>Draws the figure in the given tint, with its origin at the origin of the placement.</summary>
+    /// <remarks>The placement converts drawing units to pixels.</remarks>
     public void Draw(Painter painter, in Matrix3x2 placement, in Color tint)
     {
         var whole = ScaleX == 1 ? placement : Matrix3x2.CreateScale(ScaleX, 1) * placement;
@@ -88,10 +89,8 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>
-    /// Whether the figure is visible at a point, measured from its origin. Its overall tint is ignored, so that a pale building under
-    /// construction can still be touched.
-    /// </summary>
+    /// <summary>Whether the figure is visible at the given point, which is measured from the figure's origin.</summary>
+    /// <remarks>The overall tint is ignored, so that a pale building under construction can still be touched.</remarks>
     internal bool Covers(Vector2 point)
     {
         point.X /= ScaleX;
@@ -120,7 +119,7 @@ public sealed class Slot
     public string Name => Data.Name;
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Whether this part has an image in the current skin.</summary>
+    /// <summary>Whether this part of the figure has an image in the current skin.</summary>
     public bool HasAttachment => Picture != null;
 
     internal SlotData Data { get; }

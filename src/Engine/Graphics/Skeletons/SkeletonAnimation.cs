@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Displays a skeleton in the world and plays its animations.</summary>
+/// <summary>Displays a skeleton (an animated figure) in the game world and plays its animations.</summary>
 public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
 {
     SkeletonData? data;
 
-    /// <summary>The figure to display. Setting another one resets the pose and stops all animations.</summary>
+    /// <summary>The figure to display. When it is replaced, all animations stop.</summary>
     public SkeletonData? Data
     {
         get => data;
@@ -18,17 +18,15 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
         }
     }
 
-    /// <summary>
-    /// Raised when an animation reaches its end, or the end of a round if it repeats. Subscribers stay subscribed when <see cref="Data"/>
-    /// changes.
-    /// </summary>
+    /// <summary>Raised when an animation reaches its end, and also at the end of each repetition if it loops.</summary>
+    /// <remarks>Subscribers stay subscribed when <see cref="Data"/> changes.</remarks>
     public event Action<TrackEntry>? Completed;
 
     public Skeleton? Skeleton { get; private set; }
     public AnimationState? State { get; private set; }
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>The name of the animation on track 0. Empty if there is none.</summary>
+    /// <summary>The name of the animation that is playing on the first track, or an empty text if there is none.</summary>
     public string AnimationName => State?.Current(0)?.Animation ?? "";
 
     /// <summary>Resets the figure to its original pose and stops all animations.</summary>
@@ -44,10 +42,8 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
 
     public virtual void OnLateFrame() => Skeleton?.Arrange();
 
-    /// <summary>
-    /// Advances the animations by a time in seconds, multiplied by <see cref="TimeScale"/>. With 0, animations that were just started
-    /// change the pose immediately.
-    /// </summary>
+    /// <summary>Advances the animations by the given time in seconds, multiplied by <see cref="TimeScale"/>.</summary>
+    /// <remarks>With 0, animations that were just started change the pose immediately.</remarks>
     public void Step(float seconds)
     {
         if (Skeleton == null || State == null)

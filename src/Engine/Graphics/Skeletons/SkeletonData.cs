@@ -3,7 +3,7 @@ using Svg;
 
 namespace Pellorin.Engine;
 
-/// <summary>The drawing of a figure that can be animated. It is divided into slots, which are parts that move on their own.</summary>
+/// <summary>The drawing of a figure that can be animated, divided into parts that move on their own (slots).</summary>
 /// <remarks>
 /// A drawing in the .solid format lists its slots. In an SVG file, each named group is a slot and can have additional attributes.
 /// <c>data-pivot="x y"</c> is the point around which it rotates. <c>data-parent="body"</c> is the slot that it moves with.
@@ -77,18 +77,17 @@ public sealed class SkeletonData
     /// <summary>The upper right corner of the drawing, measured from its origin in drawing units, with y upwards.</summary>
     public Vector2 Max { get; private init; }
 
-    /// <summary>
-    /// The parts of the figure in the order in which they are drawn. The first one stands for the whole figure and has no image.
-    /// </summary>
+    /// <summary>The parts of the figure in the order in which they are drawn.</summary>
+    /// <remarks>The first part stands for the whole figure and has no image.</remarks>
     internal List<SlotData> Slots { get; }
 
-    /// <summary>The indices of all slots, sorted so that each slot comes after its parent, to which it is attached.</summary>
+    /// <summary>The indices of the figure's parts, sorted so that each part comes after the part to which it is attached.</summary>
     internal int[] ParentsFirst { get; private set; } = [];
 
     /// <summary>
-    /// Reads a figure from a .solid or SVG file. If the file cannot be read or has no slots, logs the error and returns a conspicuous pink
-    /// placeholder.
+    /// Reads an animated figure from a .solid or SVG file, or returns a conspicuous pink placeholder if the file is invalid.
     /// </summary>
+    /// <remarks>The error is logged. A file without slots is also invalid.</remarks>
     public static SkeletonData Read(string path, MotionLibrary? motions = null)
     {
         var name = Path.GetFileNameWithoutExtension(path);
@@ -109,17 +108,15 @@ public sealed class SkeletonData
         }
     }
 
-    /// <summary>Returns the same figure in another variant, such as the white one that forms an outline behind it.</summary>
+    /// <summary>Returns the same figure in another variant, such as the white silhouette that forms an outline behind the figure.</summary>
     public SkeletonData As(Look look) => new(this, look);
 
     public bool HasSkin(string name) => skins.Contains(name);
 
     public bool HasAnimation(string name) => motions.Find(Name, name) != null;
 
-    /// <summary>
-    /// Returns an animation that is prepared for the slots of this figure. If it does not exist, logs a warning and returns one without
-    /// movements that lasts a second.
-    /// </summary>
+    /// <summary>Returns the animation with the given name, prepared for the parts of this figure.</summary>
+    /// <remarks>If there is no such animation, logs a warning and returns one that lasts a second and moves nothing.</remarks>
     internal BoundMotion MotionOf(string name)
     {
         if (bound.TryGetValue(name, out var known))
@@ -146,7 +143,7 @@ public sealed class SkeletonData
         slot.Pictures.Add(new(own, new($"{Name}/{name}", drawing)));
     }
 
-    /// <summary>Finds the parent of each slot, to which the slot is attached.</summary>
+    /// <summary>Finds out to which other part each part of the figure is attached.</summary>
     void FindParents()
     {
         foreach (var slot in Slots)
@@ -156,9 +153,9 @@ public sealed class SkeletonData
         ParentsFirst = [.. Enumerable.Range(0, Slots.Count).OrderBy(Depth)];
     }
 
-    /// <summary>
-    /// Returns the number of slots between a slot and the whole figure, which determines the order of <see cref="ParentsFirst"/>.
-    /// </summary>
+    /// <summary>Returns how many attachments lie between a part of the figure and the whole figure.</summary>
+    /// <remarks>This number determines the order of <see cref="ParentsFirst"/>.</remarks>
+    /// <param name="slot">The index of the part.</param>
     int Depth(int slot)
     {
         var depth = 0;
@@ -169,34 +166,32 @@ public sealed class SkeletonData
     }
 }
 
-/// <summary>A part of a figure that moves on its own, with its images for the different skins.</summary>
+/// <summary>A part of an animated figure that moves on its own, with its images for the different skins.</summary>
 sealed class SlotData(string name)
 {
     public string Name => name;
     public List<SlotPicture> Pictures { get; } = [];
 
-    /// <summary>The point around which the slot rotates, measured from the drawing's origin, with y upwards.</summary>
+    /// <summary>The point around which this part of the figure rotates, measured from the drawing's origin, with y upwards.</summary>
     public Vector2 Pivot { get; init; }
 
-    /// <summary>
-    /// The name of the slot to which this slot is attached and with which it moves. Null if this slot is attached to the whole figure.
-    /// </summary>
+    /// <summary>The name of the part to which this part is attached, or null if it is attached to the whole figure.</summary>
+    /// <remarks>Both parts move together.</remarks>
     public string? ParentName { get; init; }
 
-    /// <summary>The index of the slot to which this slot is attached and with which it moves.</summary>
+    /// <summary>The index of the part to which this part is attached, so that both move together.</summary>
     public int Parent { get; set; }
 
-    /// <summary>Returns the image of this slot in a skin. Returns null if the skin does not show the slot.</summary>
+    /// <summary>Returns the image of this part in the given skin, or null if the skin does not show this part.</summary>
     public Sprite? PictureFor(string skin) =>
         (Pictures.Find(picture => picture.Skins.Contains(skin)) ?? Pictures.Find(picture => picture.Skins.Length == 0))?.Sprite;
 }
 
-/// <summary>
-/// An image of a slot, and the names of the skins that use it. Without names, all skins use it that have no image of their own.
-/// </summary>
+/// <summary>An image for one part of a figure, with the names of the skins that use this image.</summary>
+/// <remarks>Without names, the image is used by all skins that have no image of their own for this part.</remarks>
 sealed record SlotPicture(string[] Skins, Sprite Sprite);
 
-/// <summary>An animation that is prepared for the slots of one figure.</summary>
+/// <summary>An animation whose movements refer to the parts of one figure by their indices.</summary>
 sealed record BoundMotion(float Duration, (int Slot, SlotMotion Line)[] Lines)
 {
     public static readonly BoundMotion None = new(0, []);

@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The canvas on which a <see cref="SolidDrawing"/> draws its shapes, with y downwards. It also provides the colours of the palette, lit
-/// from the upper left.
-/// </summary>
+/// <summary>Draws the shapes of a <see cref="SolidDrawing"/> with the outlines, shading and colours that all such drawings share.</summary>
+/// <remarks>On the canvas, y points downwards. The colours come from a palette and are lit from the upper left.</remarks>
 sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDisposable
 {
     public const float OutlineWidth = 1.8f;
 
-    /// <summary>How much darker the outline of a shape is than the shape itself, as a value for <see cref="Lit"/>.</summary>
+    /// <summary>
+    /// The brightness of an outline compared to the shape inside it, as a value for <see cref="Lit"/>. Negative values are darker.
+    /// </summary>
     public const float Outline = -0.52f;
 
     static readonly SKColor day = new(255, 252, 240), night = new(44, 24, 96);
@@ -23,20 +23,19 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     SKCanvas? canvas;
     Vector2 low, high;
 
-    /// <summary>The replacements for the names of colours and included drawings.</summary>
+    /// <summary>The names of colours and included drawings that must be replaced, each with the name to use instead.</summary>
     public IReadOnlyDictionary<string, string> Replacements { get; set; } = new Dictionary<string, string>();
 
-    /// <summary>Whether the image is extended to a square. This is the case for icons.</summary>
+    /// <summary>Whether the finished image is extended to a square, as is done for icons.</summary>
     public bool IsSquare { get; set; }
 
-    /// <summary>
-    /// The factor for the width of outlines. In a smaller drawing, outlines are thinner, but not as much as the shapes are smaller.
-    /// </summary>
+    /// <summary>The factor by which the width of all outlines is multiplied.</summary>
+    /// <remarks>In a smaller drawing, outlines are thinner, but not as much as the shapes are smaller.</remarks>
     public float LineScale { get; set; } = 1;
 
     // --- Shapes ---
 
-    /// <summary>Draws a polygon, with an outline if a colour is given for it.</summary>
+    /// <summary>Draws a polygon with a fill, an outline, or both.</summary>
     /// <param name="corners">The corners of the polygon.</param>
     /// <param name="fill">The fill, or null for none.</param>
     /// <param name="ink">The colour from which the darker outline is derived, or null for no outline.</param>
@@ -74,7 +73,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
         }
     }
 
-    /// <summary>Draws an oval, with an outline if a colour is given for it.</summary>
+    /// <summary>Draws an oval with a fill, an outline, or both.</summary>
     /// <param name="centre">The centre of the oval.</param>
     /// <param name="radius">Half the width and half the height.</param>
     /// <param name="fill">The fill, or null for none.</param>
@@ -108,7 +107,8 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
         return path.Detach();
     }
 
-    /// <summary>Returns a smooth curve through all points. A point that occurs twice in succession becomes a corner.</summary>
+    /// <summary>Returns a smooth curve through all of the given points.</summary>
+    /// <remarks>A point that occurs twice in succession becomes a corner.</remarks>
     public static SKPath Curve(Vector2[] points, bool closed)
     {
         Vector2 At(int i) => closed ? points[(i + points.Length) % points.Length] : points[Math.Clamp(i, 0, points.Length - 1)];
@@ -128,14 +128,16 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
 
     // --- Colours ---
 
-    /// <summary>Returns the colour with the given name in the palette, or the colour that replaces it.</summary>
+    /// <summary>Returns the palette's colour with the given name, after applying <see cref="Replacements"/> to the name.</summary>
     public SKColor Hue(string name)
     {
         name = Replacements.GetValueOrDefault(name, name);
         return palette.TryGetValue(name, out var colour) ? colour : throw new FormatException($"there is no colour \"{name}\"");
     }
 
-    /// <summary>Returns a lighter version of a colour or, with a negative value, a darker one.</summary>
+    /// <summary>
+    /// Returns the colour with the given name, lighter if <paramref name="light"/> is positive, or darker if it is negative.
+    /// </summary>
     public SKColor Lit(string colour, float light)
     {
         var (own, other, part) = (Hue(colour), light < 0 ? night : day, Math.Min(Math.Abs(light), 1));
@@ -145,7 +147,9 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
 
     public static Ink Flat(SKColor colour) => (paint, _) => paint.Color = colour;
 
-    /// <summary>Returns a fill that changes from one brightness at the top of a shape to another at the bottom.</summary>
+    /// <summary>Returns a fill in the colour with the given name, whose brightness changes from the top of a shape to its bottom.</summary>
+    /// <param name="from">The brightness at the top, as a value for <see cref="Lit"/>.</param>
+    /// <param name="to">The brightness at the bottom, as a value for <see cref="Lit"/>.</param>
     public Ink VerticalGradient(string colour, float from, float to)
     {
         SKColor[] colours = [Lit(colour, from), Lit(colour, to)];
@@ -153,10 +157,8 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
             paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colours, SKShaderTileMode.Clamp);
     }
 
-    /// <summary>
-    /// Returns a fill whose brightness changes from left to right. Each stop has a position, as a fraction of the width, and the light
-    /// there.
-    /// </summary>
+    /// <summary>Returns a fill in the colour with the given name, whose brightness changes from the left of a shape to its right.</summary>
+    /// <param name="stops">Positions, as fractions of the shape's width, with the brightness at each of them.</param>
     public Ink Across(string colour, List<(float At, float Light)> stops)
     {
         SKColor[] colours = [.. stops.Select(stop => Lit(colour, stop.Light))];
@@ -168,11 +170,12 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     public Ink Round(string colour) =>
         Radial(new(0.36f, 0.28f), 0.8f, [Lit(colour, 0.34f), Lit(colour, 0.06f), Lit(colour, -0.3f)], [0, 0.45f, 1]);
 
-    /// <summary>Returns a fill that becomes transparent towards the edge of a shape.</summary>
+    /// <summary>Returns a fill that is strongest in the centre of a shape and becomes transparent towards its edge.</summary>
+    /// <param name="alpha">The opacity in the centre, from 0 to 1.</param>
     public Ink Fading(string colour, float alpha) =>
         Radial(new(0.5f), 0.5f, [Hue(colour).WithAlpha((byte)(alpha * 255)), Hue(colour).WithAlpha(0)], [0, 1]);
 
-    /// <summary>Returns a fill with a radial gradient. Its centre and radius are fractions of the shape's width and height.</summary>
+    /// <summary>Returns a fill with a radial gradient, whose centre and radius are fractions of the shape's width and height.</summary>
     static Ink Radial(Vector2 centre, float radius, SKColor[] colours, float[] places) => (paint, box) =>
     {
         var stretched = SKMatrix.CreateScaleTranslation(box.Width, box.Height, box.Left, box.Top);
@@ -189,9 +192,8 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
 
     public bool HasSlot => canvas != null;
 
-    /// <summary>
-    /// Starts a slot, to which all following shapes belong. Several slots can have the same name if they are for different skins.
-    /// </summary>
+    /// <summary>Starts a new part of the drawing that can be animated on its own, to which all following shapes belong.</summary>
+    /// <remarks>Several parts can have the same name if they are for different skins.</remarks>
     public void OpenSlot(string name, Vector2 pivot, string[] skins, string? parent)
     {
         CloseSlot();
@@ -241,5 +243,5 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     }
 }
 
-/// <summary>Prepares a paint to fill a shape that has the given bounding box.</summary>
+/// <summary>Sets the colour or gradient of a paint, so that it fills a shape with the given bounding box.</summary>
 delegate void Ink(SKPaint paint, SKRect box);

@@ -6,10 +6,11 @@ namespace Pellorin.Engine;
 
 partial class SolidDrawing
 {
-    /// <summary>
-    /// Draws a box. Option "round" is the radius of its upright edges, "taper" makes the top smaller on each side, and "lid" is the colour
-    /// of the top. With "lid=none", only the front sides are drawn.
-    /// </summary>
+    /// <summary>Draws a box, whose position, size and colour are given in a line of the drawing file.</summary>
+    /// <remarks>
+    /// Option "round" is the radius of its upright edges, "taper" makes the top smaller on each side, and "lid" is the colour of the top.
+    /// With "lid=none", only the front sides are drawn.
+    /// </remarks>
     void Box(SolidLine line)
     {
         var (p, s) = (line.Point(0), line.Point(3));
@@ -19,10 +20,11 @@ partial class SolidDrawing
         Prism(Rectangle(p, s.X, s.Z, round), top, line);
     }
 
-    /// <summary>
-    /// Draws a column around its centre. Option "top" is another radius for the upper end, which makes a cone or a bowl. Option "sides" is
-    /// the number of sides; with few sides, the column looks like a crystal.
-    /// </summary>
+    /// <summary>Draws an upright column, whose position, size and colour are given in a line of the drawing file.</summary>
+    /// <remarks>
+    /// The position is the centre of the lower end. Option "top" is another radius for the upper end, which makes a cone or a bowl. Option
+    /// "sides" is the number of sides; with few sides, the column looks like a crystal.
+    /// </remarks>
     void Column(SolidLine line)
     {
         var (p, r, sides) = (line.Point(0), line[3], (int)line.Number("sides", line[3] * size > 0.5f ? 36 : 20));
@@ -35,9 +37,8 @@ partial class SolidDrawing
             [.. Disc(radius, sides).Select(at => p + new Vector3(at.X, 0, at.Y) * unstretched + new Vector3(0, y, 0))];
     }
 
-    /// <summary>
-    /// Draws a solid between two rings of points. Both rings have the same number of points, in counter-clockwise order on the ground.
-    /// </summary>
+    /// <summary>Draws a solid, such as a box or a column, from the outlines of its lower and its upper end.</summary>
+    /// <remarks>Both outlines have the same number of points, in counter-clockwise order on the ground.</remarks>
     void Prism(Vector3[] bottom, Vector3[] top, SolidLine line)
     {
         Vector2[] low = Project(bottom), high = Project(top);
@@ -61,7 +62,11 @@ partial class SolidDrawing
         static float Width(Vector2[] ring) => ring.Max(p => p.X) - ring.Min(p => p.X);
     }
 
-    /// <summary>Draws only the front sides of a solid between two rings, as a band around another solid.</summary>
+    /// <summary>Draws only the front sides of a solid, without its top, for example as a band around another solid.</summary>
+    /// <param name="ring">The lower outline of the solid, in tiles.</param>
+    /// <param name="low">The lower outline as it appears in the image.</param>
+    /// <param name="high">The upper outline as it appears in the image.</param>
+    /// <param name="line">The line of the drawing file that contains the colour.</param>
     void Band(Vector3[] ring, Vector2[] low, Vector2[] high, SolidLine line)
     {
         var front = new SortedDictionary<float, int>();
@@ -74,11 +79,12 @@ partial class SolidDrawing
             sheet.Across(line.Colour, LightAround(ring, low)), Edge(line), 0.7f);
     }
 
-    /// <summary>
-    /// Draws a roof over a rectangle. Option "ridge" is the direction of its ridge: "x" (one slope faces the viewer's left), "z", or "none"
-    /// for a roof with a point. Option "hip" is the distance by which its ends lean inwards, "wall" the colour of upright gables, and
-    /// "rows" the number of rows of tiles.
-    /// </summary>
+    /// <summary>Draws a roof over a rectangle, whose position, size and colour are given in a line of the drawing file.</summary>
+    /// <remarks>
+    /// Option "ridge" is the direction of its ridge: "x" (one slope faces the viewer's left), "z", or "none" for a roof with a point.
+    /// Option "hip" is the distance by which its ends lean inwards, "wall" the colour of upright gables, and "rows" the number of rows of
+    /// tiles.
+    /// </remarks>
     void Roof(SolidLine line)
     {
         var ridge = line.Option("ridge", "none");
@@ -133,7 +139,8 @@ partial class SolidDrawing
         sheet.Oval(c - new Vector2(r * 0.36f, rise * 0.55f) * unit, new Vector2(r * 0.2f, r * 0.12f) * unit, shine, turn: 35);
     }
 
-    /// <summary>Draws several balls as one shape, such as a treetop, smoke or a bush. Each ball is given as x,y,z,radius.</summary>
+    /// <summary>Draws several balls as one shape, such as a treetop, smoke or a bush.</summary>
+    /// <remarks>The line contains each ball as x,y,z,radius.</remarks>
     void Cloud(SolidLine line)
     {
         var balls = line.Lists.Select(ball => (Centre: Project(new Vector3(ball[0], ball[1], ball[2])), Radius: Units(ball[3]))).ToList();
@@ -146,11 +153,11 @@ partial class SolidDrawing
 
     // --- Shapes on the sides of solids ---
 
-    /// <summary>
-    /// Draws rectangles on the side of a solid: doors, signs, and windows, which have a frame and a reflection. Options "repeat" and "by"
-    /// are the number of rectangles in a row and their distance, "rows" and "rise" the number of rows and their distance. Option "arch"
-    /// makes the tops round.
-    /// </summary>
+    /// <summary>Draws doors, windows or signs on the side of a solid, as a line of the drawing file describes them.</summary>
+    /// <remarks>
+    /// Windows have a frame and a reflection. Options "repeat" and "by" are the number of rectangles in a row and their distance, "rows"
+    /// and "rise" the number of rows and their distance. Option "arch" makes the tops round.
+    /// </remarks>
     void Panes(SolidLine line)
     {
         var (w, h) = (line[4], line[5]);
@@ -175,10 +182,11 @@ partial class SolidDrawing
         }
     }
 
-    /// <summary>
-    /// Draws a shape on the left or right side of a solid. Each point has its distance along the ground and its height, measured from the
-    /// position that the line contains.
-    /// </summary>
+    /// <summary>Draws a flat shape, such as a door, on the left or right side of a solid.</summary>
+    /// <param name="line">The line of the drawing file that contains the side and the position.</param>
+    /// <param name="shape">
+    /// The corners of the shape. Each has its distance along the ground and its height, measured from the position in the line.
+    /// </param>
     void Side(SolidLine line, Vector2[] shape, string colour = "", bool edge = true, Ink? fill = null)
     {
         var along = line.IsLeft ? Vector3.UnitX : Vector3.UnitZ;
@@ -190,10 +198,10 @@ partial class SolidDrawing
 
     // --- Shadows, floors, lines and flat shapes ---
 
-    /// <summary>
-    /// Draws the shadow of a solid on the ground, as a rectangle or as an oval with one radius. An oval is shifted to the right, away from
-    /// the light.
-    /// </summary>
+    /// <summary>Draws the shadow of a solid on the ground.</summary>
+    /// <remarks>
+    /// The shadow is a rectangle or, if the line contains only one radius, an oval. An oval is shifted to the right, away from the light.
+    /// </remarks>
     void Shade(SolidLine line)
     {
         var p = line.Point(0);
@@ -207,7 +215,7 @@ partial class SolidDrawing
             }
     }
 
-    /// <summary>Draws a flat rectangle on the ground or above it.</summary>
+    /// <summary>Draws a horizontal rectangle, on the ground or above it.</summary>
     void Plate(SolidLine line) =>
         sheet.Fill(Project(Rectangle(line.Point(0), line[3], line[4], line.Number("round", 0))), Tone(line), Edge(line));
 
@@ -225,7 +233,8 @@ partial class SolidDrawing
         sheet.Shape(SolidCanvas.Path(tiles), SolidCanvas.Flat(sheet.Lit(line.Colour, 0.1f)));
     }
 
-    /// <summary>Draws a line through several points. It has an outline only with the option "ink".</summary>
+    /// <summary>Draws a smooth line through the given points.</summary>
+    /// <remarks>It has an outline only with the option "ink".</remarks>
     void Stroke(Vector2[] points, SolidLine line)
     {
         var width = Units(line.Number("width", 0.04f));

@@ -5,11 +5,10 @@ using static Pellorin.Engine.SolidGeometry;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Reads drawings in the game's own .solid format: text files that list simple solids, such as boxes and columns. All of them share the
-/// same perspective, light and outlines. Most images of the game are drawn this way.
+/// Reads drawings in the game's own .solid format: text files that list simple solids, such as boxes and columns.
 /// </summary>
 /// <remarks>
-/// A drawing looks like this:
+/// Most images of the game are drawn this way. All of them share the same perspective, light and outlines. A drawing looks like this:
 /// <code>
 /// size 3 3                                    the footprint in tiles; its centre becomes the drawing's origin
 /// box 0.5 0 0.5  2 1.2 2  cream  round=0.2    corner x y z, size x y z, colour
@@ -27,10 +26,11 @@ sealed partial class SolidDrawing
     /// <summary>The length of a tile in drawing units.</summary>
     const float TileLength = 64;
 
-    /// <summary>The factor by which the view from above shortens upright lengths, and the height of circles on the ground.</summary>
+    /// <summary>The factor by which heights appear shorter in the image, because the drawing is seen from above at an angle.</summary>
+    /// <remarks>Circles on the ground appear flatter by the same factor.</remarks>
     const float Flat = 0.70710678f;
 
-    /// <summary>The factor for the outlines of icons. Icons are small and need stronger outlines.</summary>
+    /// <summary>The factor by which outlines are wider in icons, because icons are small and need stronger outlines.</summary>
     const float IconLines = 1.7f;
 
     static readonly Ink shadow = SolidCanvas.Flat(new(27, 20, 64, 23)), shine = SolidCanvas.Flat(new(255, 255, 255, 102));
@@ -46,7 +46,8 @@ sealed partial class SolidDrawing
 
     SolidDrawing(Func<string, string?> load, SolidCanvas sheet) => (this.load, this.sheet) = (load, sheet);
 
-    /// <summary>Reads a drawing from a .solid file. Its colours are defined in the nearest palette file.</summary>
+    /// <summary>Reads a drawing from a .solid file.</summary>
+    /// <remarks>Its colours are defined in the nearest palette file.</remarks>
     /// <exception cref="FormatException">A line cannot be read. The message contains the line.</exception>
     public static SolidPicture Read(string path)
     {
@@ -55,7 +56,7 @@ sealed partial class SolidDrawing
             Path.Combine(folder, name + ".solid") is var other && File.Exists(other) ? File.ReadAllText(other) : null);
     }
 
-    /// <summary>Creates a drawing from a text that lists its solids.</summary>
+    /// <summary>Creates a drawing from text in the .solid format, which lists simple solids such as boxes and columns.</summary>
     /// <param name="name">The name of the drawing, for error messages.</param>
     /// <param name="text">The lines of the drawing.</param>
     /// <param name="palette">The colours by name.</param>
@@ -139,10 +140,8 @@ sealed partial class SolidDrawing
         sheet.LineScale = MathF.Sqrt(size);
     }
 
-    /// <summary>
-    /// Includes another drawing as a whole, with its slots and in another scale. The options of the line replace colours and included
-    /// drawings, as for "use".
-    /// </summary>
+    /// <summary>Includes another drawing completely, with its movable parts and in the scale that the given line contains.</summary>
+    /// <remarks>The options of the line replace colours and included drawings, as for "use".</remarks>
     void TakeOver(SolidLine line)
     {
         var outside = sheet.Replacements;
@@ -152,9 +151,8 @@ sealed partial class SolidDrawing
         sheet.Replacements = outside;
     }
 
-    /// <summary>
-    /// Reads the lines of another drawing in the same folder, or in the folder above it, which contains the shared drawings.
-    /// </summary>
+    /// <summary>Draws the content of another drawing, whose name is given in a line of the current one.</summary>
+    /// <remarks>The other drawing is in the same folder, or in the folder above it, which contains the shared drawings.</remarks>
     void ReadOther(SolidLine line)
     {
         var name = sheet.Replacements.GetValueOrDefault(line.Words[0], line.Words[0]);
@@ -169,10 +167,11 @@ sealed partial class SolidDrawing
     void OpenSlot(SolidLine line) => sheet.OpenSlot(line.Words[0], line.Words.Length > 1 ? Project(line.Point(1)) : Vector2.Zero,
         line.Option("skin", "").Split(',', StringSplitOptions.RemoveEmptyEntries), line.Options.GetValueOrDefault("with"));
 
-    /// <summary>
-    /// Includes another drawing at a position. Option "scale" changes all lengths. Option "stretch" changes only positions and the sizes of
-    /// boxes, so that posts and lines keep their width. All other options replace colours or included drawings.
-    /// </summary>
+    /// <summary>Includes another drawing, such as a tree, at the position that the given line contains.</summary>
+    /// <remarks>
+    /// Option "scale" changes all lengths. Option "stretch" changes only positions and the sizes of boxes, so that posts and lines keep
+    /// their width. All other options replace colours or included drawings.
+    /// </remarks>
     void Use(SolidLine line)
     {
         var outside = (origin, sheetOrigin, scale, size, sheet.Replacements, sheet.LineScale);
@@ -190,7 +189,9 @@ sealed partial class SolidDrawing
         (origin, sheetOrigin, scale, size, sheet.Replacements, sheet.LineScale) = outside;
     }
 
-    /// <summary>Returns the current replacements for colours and drawings, and those in the options of a line.</summary>
+    /// <summary>
+    /// Returns the names of colours and drawings that must be replaced, including those in the options of the given line.
+    /// </summary>
     Dictionary<string, string> Swapped(SolidLine line)
     {
         var swaps = new Dictionary<string, string>(sheet.Replacements);
@@ -199,10 +200,8 @@ sealed partial class SolidDrawing
         return swaps;
     }
 
-    /// <summary>
-    /// Draws a floor of several tiles, with the same drawing on each tile. Each tile has its own slot, whose name contains the position,
-    /// such as "F0X3Y7".
-    /// </summary>
+    /// <summary>Draws a floor by repeating another drawing on each of its tiles.</summary>
+    /// <remarks>Each tile has its own slot, whose name contains the position, such as "F0X3Y7".</remarks>
     void Tiles(SolidLine line)
     {
         for (var z = (int)line[1] - 1; z >= 0; z--)
@@ -215,7 +214,7 @@ sealed partial class SolidDrawing
 
     // --- Light and positions ---
 
-    /// <summary>Returns the fill of a flat shape, as its option "tone" specifies.</summary>
+    /// <summary>Returns the fill of a flat shape, shaded as the option "tone" of the given line specifies.</summary>
     Ink Tone(SolidLine line) => line.Option("tone", "") switch
     {
         "flat" => SolidCanvas.Flat(sheet.Lit(line.Colour, line.Number("light", 0))),
@@ -226,16 +225,14 @@ sealed partial class SolidDrawing
         var tone => throw new FormatException($"there is no tone \"{tone}\""),
     };
 
-    /// <summary>Returns the fill of a rounded shape. Without the option "tone", it is shaded like a ball.</summary>
+    /// <summary>Returns the fill of a rounded shape, which is shaded like a ball unless the given line has the option "tone".</summary>
     Ink Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Colour) : Tone(line);
 
-    /// <summary>
-    /// Returns the colour from which the outline of a shape is derived. Returns null if the line has the option "edge", which removes the
-    /// outline.
-    /// </summary>
+    /// <summary>Returns the name of the colour from which a shape's outline is derived, or null if the shape has no outline.</summary>
+    /// <remarks>The option "edge" removes the outline.</remarks>
     static string? Edge(SolidLine line) => line.Has("edge") ? null : line.Colour;
 
-    /// <summary>Converts a position in tiles to a position in the image, with y downwards.</summary>
+    /// <summary>Converts a three-dimensional position in tiles to a position in the image, with y downwards.</summary>
     Vector2 Project(Vector3 point)
     {
         var p = origin + point * scale;
@@ -249,8 +246,7 @@ sealed partial class SolidDrawing
 
     Vector2[] OnSheet(Vector2[] points) => [.. points.Select(OnSheet)];
 
-    /// <summary>
-    /// Converts a length in tiles to drawing units. It is for lengths that are equal in all directions, such as a radius.
-    /// </summary>
+    /// <summary>Converts a length in tiles to drawing units.</summary>
+    /// <remarks>It is for lengths that are equal in all directions, such as a radius.</remarks>
     float Units(float tiles) => tiles * size * TileLength;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Calculates the points of the shapes in a <see cref="SolidDrawing"/>, and the light on them.</summary>
+/// <summary>Calculates the corners, outlines and brightness of the shapes in a <see cref="SolidDrawing"/>.</summary>
 static class SolidGeometry
 {
     public static Vector2[] Disc(float radius, int sides) =>
@@ -10,10 +10,12 @@ static class SolidGeometry
             let at = MathF.SinCos((i + 0.5f) * MathF.Tau / sides)
             select new Vector2(at.Cos, at.Sin) * radius];
 
-    /// <summary>
-    /// Returns the corners of a rectangle on the ground, in counter-clockwise order from the corner with the highest x and the lowest z.
-    /// Round corners consist of several points.
-    /// </summary>
+    /// <summary>Returns the corners of a rectangle on the ground, in counter-clockwise order.</summary>
+    /// <remarks>The first corner is the one with the highest x and the lowest z. Round corners consist of several points.</remarks>
+    /// <param name="p">The corner with the lowest x and z.</param>
+    /// <param name="width">The length along x.</param>
+    /// <param name="depth">The length along z.</param>
+    /// <param name="round">The radius of the corners.</param>
     public static Vector3[] Rectangle(Vector3 p, float width, float depth, float round)
     {
         if (round < 0.01f)
@@ -27,7 +29,8 @@ static class SolidGeometry
                    select p + new Vector3(centre.X + at.Cos * round, 0, centre.Z + at.Sin * round)];
     }
 
-    /// <summary>Returns the convex outline around all points. The given array is sorted.</summary>
+    /// <summary>Returns the convex outline around all of the given points.</summary>
+    /// <remarks>The method sorts the given array.</remarks>
     public static Vector2[] Hull(Vector2[] points)
     {
         Array.Sort(points, (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
@@ -48,15 +51,14 @@ static class SolidGeometry
         static float Turn(Vector2 o, Vector2 a, Vector2 b) => (a.X - o.X) * (b.Y - o.Y) - (a.Y - o.Y) * (b.X - o.X);
     }
 
-    /// <summary>
-    /// Returns how bright a face is that points in a certain direction. The light comes from the upper left: tops are bright, and right
-    /// sides are dark.
-    /// </summary>
+    /// <summary>Returns the brightness of a surface that faces in the given direction, with light from the upper left.</summary>
+    /// <remarks>Tops are bright, and right sides are dark.</remarks>
     public static float Light(Vector3 normal) => Vector3.Dot(normal, new(-0.22f, 0.20f, -0.04f));
 
-    /// <summary>
-    /// Returns the light on the visible sides of a solid, from left to right. Each position is a fraction of the solid's width.
-    /// </summary>
+    /// <summary>Returns the brightness of a solid's visible sides from left to right, as the stops of a gradient.</summary>
+    /// <remarks>The position of each stop is a fraction of the solid's width.</remarks>
+    /// <param name="ring">The outline of the solid on the ground.</param>
+    /// <param name="seen">The same points as they appear in the image.</param>
     public static List<(float At, float Light)> LightAround(Vector3[] ring, Vector2[] seen)
     {
         var (left, width) = (seen.Min(p => p.X), seen.Max(p => p.X) - seen.Min(p => p.X));

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A line of a .solid drawing. It consists of a verb such as "box", numbers and words in a fixed order, usually a colour at their end, and
-/// options such as "round=0.2".
-/// </summary>
+/// <summary>A line of a drawing in the .solid format, such as "box 0 0 0 1 1 1 red round=0.2", divided into its parts.</summary>
+/// <remarks>
+/// It consists of a verb such as "box", numbers and words in a fixed order, usually a colour at their end, and options such as "round=0.2".
+/// </remarks>
 sealed class SolidLine
 {
     public SolidLine(string[] words)
@@ -27,16 +27,16 @@ sealed class SolidLine
 
     public Vector2 FlatPoint => new(this[0], this[1]);
 
-    /// <summary>The words before the colour. Each of them is a list of numbers, separated by commas.</summary>
+    /// <summary>The lists of numbers in this line, such as the coordinates of several points.</summary>
+    /// <remarks>Each word before the colour is a list, whose numbers are separated by commas.</remarks>
     public IEnumerable<float[]> Lists => Words[..^1].Select(word => word.Split(',').Select(float.Parse).ToArray());
 
     public Vector3[] Points => [.. Lists.Select(p => new Vector3(p[0], p[1], p[2]))];
 
     public Vector2[] FlatPoints => [.. Lists.Select(p => new Vector2(p[0], p[1]))];
 
-    /// <summary>
-    /// Whether the line draws on the left side of a solid and not on the right one, as its first word after the verb says.
-    /// </summary>
+    /// <summary>Whether the line draws on the left side of a solid. If false, it draws on the right side.</summary>
+    /// <remarks>The first word after the verb must be "left" or "right".</remarks>
     public bool IsLeft => Words[0] switch
     {
         "left" => true,

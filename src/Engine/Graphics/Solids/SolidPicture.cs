@@ -3,16 +3,15 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The finished image of a <see cref="SolidDrawing"/>, divided into slots. All positions are measured from the drawing's origin, with y
-/// downwards.
-/// </summary>
+/// <summary>The finished image of a <see cref="SolidDrawing"/>, divided into parts that can move on their own.</summary>
+/// <remarks>All positions are measured from the drawing's origin, with y downwards.</remarks>
 sealed record SolidPicture(IReadOnlyList<SolidSlot> Slots, Vector2 Min, Vector2 Max)
 {
-    /// <summary>The image with all of its slots.</summary>
+    /// <summary>The complete image, with all of its parts.</summary>
     public Drawing Whole => Cut(Slots, Min, Max, (Min + Max) / 2);
 
-    /// <summary>Returns the image of a single slot, which rotates around the slot's pivot. Returns null if the slot is empty.</summary>
+    /// <summary>Returns the image of a single part of the drawing, or null if the part is empty.</summary>
+    /// <remarks>The image rotates around the part's pivot.</remarks>
     public static Drawing? Of(SolidSlot slot) => slot.Shapes == null ? null : Cut([slot], slot.Min, slot.Max, slot.Pivot);
 
     static Drawing Cut(IEnumerable<SolidSlot> slots, Vector2 min, Vector2 max, Vector2 pivot)
@@ -29,7 +28,7 @@ sealed record SolidPicture(IReadOnlyList<SolidSlot> Slots, Vector2 Min, Vector2 
     }
 }
 
-/// <summary>A part of a drawing that can move on its own.</summary>
+/// <summary>A part of a drawing, such as a wheel, that can be animated on its own.</summary>
 /// <param name="Name">The name of the slot.</param>
 /// <param name="Pivot">The point around which the slot rotates.</param>
 /// <param name="Skins">The only skins that show the slot. If empty, all skins show it.</param>

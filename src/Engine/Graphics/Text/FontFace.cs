@@ -2,13 +2,12 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>A font file in one weight, regular or bold. It can measure characters without a window.</summary>
+/// <summary>A font in one weight, regular or bold, that measures characters and creates fonts for drawing.</summary>
+/// <remarks>Characters can be measured without a window.</remarks>
 sealed class FontFace
 {
-    /// <summary>
-    /// The font size at which characters are measured. Their widths are not rounded to pixels, so that a text has the same layout on all
-    /// screens.
-    /// </summary>
+    /// <summary>The font size in which the widths of characters are measured.</summary>
+    /// <remarks>The widths are not rounded to pixels, so that a text has the same layout on all screens.</remarks>
     const float MeasuringSize = 1000;
 
     readonly SKTypeface typeface;
@@ -24,11 +23,11 @@ sealed class FontFace
         measuring.Hinting = SKFontHinting.None;
     }
 
-    /// <summary>Returns the id of a character's glyph, or 0 if the font does not contain it.</summary>
+    /// <summary>Returns the id of the glyph (the shape) of a character, or 0 if the font does not contain the character.</summary>
     public ushort GlyphOf(int character) => measuring.GetGlyph(character);
 
     /// <summary>
-    /// Returns the distance from a glyph to the next one, and the rectangle that it covers. Both are fractions of the font size.
+    /// Returns the distance from a glyph to the next one and the rectangle that the glyph covers, both as fractions of the font size.
     /// </summary>
     public (float Advance, SKRect Ink) Measure(ushort glyph)
     {
@@ -40,7 +39,7 @@ sealed class FontFace
         return (width[0] * Share, new(box.Left * Share, box.Top * Share, box.Right * Share, box.Bottom * Share));
     }
 
-    /// <summary>Creates a font for drawing. Its size is in pixels.</summary>
+    /// <summary>Creates a font for drawing text in the given size, in pixels.</summary>
     public SKFont CreateFont(float size, bool isItalic) => new(typeface, size)
     {
         Subpixel = true,

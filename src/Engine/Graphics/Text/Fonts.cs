@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>A character in the font that contains it. All lengths are fractions of the font size.</summary>
+/// <summary>The shape of a character in one font, with its measurements as fractions of the font size.</summary>
 sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
 {
     public FontFace Face => face;
@@ -12,14 +12,14 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
     public float Advance => advance;
     public SKRect Ink => ink;
 
-    /// <summary>Whether this is a mark that is placed above or below a neighbouring letter and takes no space itself.</summary>
+    /// <summary>Whether this is a mark, such as an accent, that is placed above or below a letter and takes no space itself.</summary>
     public bool IsMark { get; init; }
 
     public bool IsVisible => ink.Width > 0;
 }
 
 /// <summary>
-/// Finds a font for each character of the game's texts. Characters that the game's own fonts do not contain come from the system's fonts.
+/// Finds a font for each character: one of the game's own fonts or, if none of them contains the character, a font of the system.
 /// </summary>
 /// <remarks>
 /// The game's fonts are round and go well together. They contain Latin, Persian, Arabic, Russian, Japanese and Korean letters. Persian and
@@ -27,10 +27,11 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
 /// </remarks>
 public static class Fonts
 {
-    /// <summary>The font families, the preferred ones first. A character is drawn in the first family that contains it.</summary>
+    /// <summary>The font families in which text is drawn, the preferred ones first.</summary>
     /// <remarks>
-    /// Each line starts with the game's own fonts, which ./play installs. The most similar ones of Windows and macOS follow. Japanese and
-    /// Korean fonts are late in the list, because they also contain Latin and Russian letters.
+    /// A character is drawn in the first family that contains it.  Each line starts with the game's own fonts, which ./play installs. The
+    /// most similar ones of Windows and macOS follow. Japanese and Korean fonts are late in the list, because they also contain Latin and
+    /// Russian letters.
     /// </remarks>
     static readonly string[] families =
     [
@@ -51,10 +52,8 @@ public static class Fonts
     static readonly Dictionary<int, Glyph>[] glyphs = [[], []];
     static readonly List<FontFace>[] faces = [LoadFaces(bold: false), LoadFaces(bold: true)];
 
-    /// <summary>
-    /// Whether digits are drawn in their Persian shapes. Texts contain Arabic digits (U+0660 to U+0669) for both languages, and three of
-    /// them look different in Persian.
-    /// </summary>
+    /// <summary>Whether digits are drawn in their Persian shapes instead of the Arabic ones.</summary>
+    /// <remarks>Texts contain Arabic digits (U+0660 to U+0669) for both languages, and three of them look different in Persian.</remarks>
     public static bool HasPersianDigits
     {
         get;
@@ -69,7 +68,8 @@ public static class Fonts
         }
     } = true;
 
-    /// <summary>Returns the glyph of a character from the first font that contains it. The result is cached.</summary>
+    /// <summary>Returns the glyph (the shape) of a character from the first font that contains the character.</summary>
+    /// <remarks>The result is cached.</remarks>
     internal static Glyph Find(int character, bool bold)
     {
         var known = glyphs[bold ? 1 : 0];
@@ -99,10 +99,11 @@ public static class Fonts
         return new(face, glyph, isMark ? 0 : advance, ink) { IsMark = isMark };
     }
 
-    /// <summary>
-    /// Finds a font of the system for a single character. Other characters need their own search: a font that was found for Korean may also
-    /// contain Japanese characters, but in shapes that are wrong in Japanese.
-    /// </summary>
+    /// <summary>Returns a font of the operating system that contains the given character, or null if there is none.</summary>
+    /// <remarks>
+    /// Other characters need their own search: a font that was found for Korean may also contain Japanese characters, but in shapes that
+    /// are wrong in Japanese.
+    /// </remarks>
     static FontFace? FindSystemFont(int character, bool bold)
     {
         string[]? language = character is >= 0x2e80 and <= 0x9fff ? ["ja"] : null;

@@ -3,25 +3,29 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>Keeps images of letters in the texture atlas, one for each size, style and outline that is currently drawn.</summary>
+/// <summary>
+/// Renders letters and keeps their images in the texture atlas, one for each size, style and outline that is currently drawn.
+/// </summary>
 sealed class GlyphCache(Atlas atlas)
 {
     /// <summary>
-    /// The number of horizontal positions within a pixel for which small letters are cached. They keep letters evenly spaced and still
-    /// sharp.
+    /// The number of images that are cached for a small letter, each shifted to the right by another fraction of a pixel.
     /// </summary>
+    /// <remarks>They keep letters evenly spaced and still sharp.</remarks>
     const int Places = 4;
 
-    /// <summary>The largest font size, in pixels, at which letters can be placed between two pixels.</summary>
+    /// <summary>
+    /// The largest font size, in pixels, at which letters can be placed between two pixels. Larger letters start at a whole pixel.
+    /// </summary>
     const float LargestPlaced = 40;
 
     readonly Dictionary<Key, GlyphPicture> pictures = [];
     int generation;
 
     /// <summary>
-    /// Rounds the horizontal position of a letter to one of the cached ones. Returns the left edge of the pixel, and the index of the
-    /// position within the pixel.
+    /// Splits the horizontal position of a letter into a whole pixel and the nearest fraction of a pixel for which images are cached.
     /// </summary>
+    /// <returns>The left edge of the pixel, and the index of the position within the pixel.</returns>
     public static (float Pixel, int Place) Snap(float x, float size)
     {
         if (size > LargestPlaced)
@@ -83,7 +87,6 @@ sealed class GlyphCache(Atlas atlas)
     readonly record struct Key(Glyph Glyph, float Size, float Outline, int Place, bool IsItalic);
 }
 
-/// <summary>
-/// The image of a letter in a texture, and the pixels that it covers around its position on the baseline, with y upwards.
-/// </summary>
+/// <summary>The position of a letter's image in a texture, and the pixels that the letter covers when it is drawn.</summary>
+/// <remarks>The pixels are measured from the letter's position on the baseline, with y upwards.</remarks>
 readonly record struct GlyphPicture(ITexture Texture, Vector2 Min, Vector2 Max, Vector2 UvMin, Vector2 UvMax);

@@ -1,7 +1,7 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The Unicode marks for parts of a text that run from right to left, as in Persian, and the conversion of such a text into display order.
+/// Defines the Unicode marks for text that runs from right to left, such as Persian, and sorts such text into display order.
 /// </summary>
 /// <remarks>
 /// Texts with marks are in reading order. Their lines are broken first and put in display order afterwards, so such a text wraps, shrinks
@@ -9,13 +9,12 @@ namespace Pellorin.Engine;
 /// </remarks>
 public static class ReadingDirection
 {
-    /// <summary>
-    /// The Unicode marks that set the reading direction in a text: the start of a right-to-left part, the start of a left-to-right part,
-    /// and the end of either.
-    /// </summary>
+    /// <summary>The Unicode marks that start a right-to-left part of a text, start a left-to-right part, and end either of them.</summary>
     public const char RightToLeft = '\u202e', LeftToRight = '\u202d', End = '\u202c';
 
-    /// <summary>Changes the characters of a line from reading order to display order, which runs from left to right.</summary>
+    /// <summary>
+    /// Changes the characters of a line from the order in which they are read to the order in which they are displayed from left to right.
+    /// </summary>
     /// <param name="line">The characters in reading order.</param>
     /// <param name="depth">
     /// Returns how often the direction changes around a character. If the number is odd, the character is in a right-to-left part.

@@ -6,13 +6,13 @@ namespace Pellorin.Engine;
 readonly record struct StyledGlyph(Glyph Glyph, int Character, int Index, float? Size, Color? Color, bool IsItalic)
 {
     /// <summary>
-    /// How often the reading direction changes around this character. If the number is odd, the character is in a right-to-left part.
+    /// The number of reading direction marks that apply to this character. If it is odd, the character is read from right to left.
     /// </summary>
     public int Depth { get; init; }
 }
 
 /// <summary>
-/// Reads the tags in a text, such as <c>&lt;color=#ff0000&gt;…&lt;/color&gt;</c>, and turns them into the style of its characters.
+/// Reads the style tags in a text, such as <c>&lt;color=#ff0000&gt;…&lt;/color&gt;</c>, and applies them to its characters.
 /// </summary>
 /// <remarks>
 /// The tags are <c>color</c> with a code or a name, <c>b</c>, <c>i</c> and <c>size=30</c>. Anything else that looks like a tag stays in the
@@ -20,10 +20,8 @@ readonly record struct StyledGlyph(Glyph Glyph, int Character, int Index, float?
 /// </remarks>
 static class RichText
 {
-    /// <summary>
-    /// Fills a list with the characters of a text and their styles. If <paramref name="hasTags"/> is false, tags are displayed like other
-    /// text.
-    /// </summary>
+    /// <summary>Fills a list with the characters of a text, each with the style that it gets from the tags in the text.</summary>
+    /// <param name="hasTags">Whether to read the tags. If false, they are displayed like other text.</param>
     public static void Read(string text, bool hasTags, bool bold, bool italic, List<StyledGlyph> into)
     {
         into.Clear();

@@ -3,13 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A character of a text with its final position. It has its index in the text, its start on the baseline, measured from the box's bottom
-/// left corner, and the distance to the next character.
-/// </summary>
+/// <summary>A character of a text, with the position at which it is drawn.</summary>
+/// <param name="Index">The index of the character in the text.</param>
+/// <param name="Position">The start of the character on the baseline, measured from the bottom left corner of the text's box.</param>
+/// <param name="Advance">The distance to the next character.</param>
 public readonly record struct Letter(int Index, Vector2 Position, float Advance)
 {
-    /// <summary>Whether this character is in a part that runs from right to left, so that it starts at its right edge.</summary>
+    /// <summary>Whether this character belongs to a part of the text that is read from right to left.</summary>
+    /// <remarks>Such a character starts at its right edge.</remarks>
     public bool IsRightToLeft { get; init; }
 
     internal Glyph Glyph { get; init; } = null!;
@@ -40,7 +41,9 @@ public sealed class TextLayout
 
     public string Text { get; set => Read(ref field, value); } = "";
 
-    /// <summary>Whether tags in the text set its style. If false, they are displayed like other characters.</summary>
+    /// <summary>
+    /// Whether tags in the text, such as <c>&lt;b&gt;</c>, set its style. If false, they are displayed like other characters.
+    /// </summary>
     public bool HasTags { get; set => Read(ref field, value); } = true;
 
     public bool IsBold { get; set => Read(ref field, value); }
@@ -50,27 +53,26 @@ public sealed class TextLayout
     public Vector2 Box { get; set => Place(ref field, value); }
     public Anchor Anchor { get; set => Place(ref field, value); }
 
-    /// <summary>
-    /// The distance between lines, as a multiple of the font's line height. With a negative value, the lines run from bottom to top, as
-    /// needed for a text that was reversed before its lines were broken.
-    /// </summary>
+    /// <summary>The distance between lines, as a multiple of the font's normal line height.</summary>
+    /// <remarks>
+    /// With a negative value, the lines run from bottom to top, as needed for a text that was reversed before its lines were broken.
+    /// </remarks>
     public float LineSpacing { get; set => Place(ref field, value); } = 1;
 
-    /// <summary>Whether lines break at the width of the box. A box without a width never breaks them.</summary>
+    /// <summary>Whether the text continues on a new line when a line reaches the width of the box.</summary>
+    /// <remarks>A box without a width never breaks lines.</remarks>
     public bool Wraps { get; set => Place(ref field, value); } = true;
 
-    /// <summary>Whether lines that do not fit in the height of the box are left out.</summary>
+    /// <summary>Whether the last lines of the text are left out if the text is too high for its box.</summary>
     public bool Truncates { get; set => Place(ref field, value); }
 
-    /// <summary>
-    /// The font size down to which the text shrinks until all of it fits in the box. With 0, the text always has its normal font size.
-    /// </summary>
+    /// <summary>The smallest font size to which the text may shrink in order to fit in its box. With 0, the text never shrinks.</summary>
     public float SmallestSize { get; set => Place(ref field, value); }
 
     /// <summary>
-    /// The number of characters, from the start of the text, that are drawn. The others keep their space, so a text can appear letter by
-    /// letter.
+    /// The number of characters that are drawn from the start of the text, which allows a text to appear letter by letter.
     /// </summary>
+    /// <remarks>The other characters keep their space.</remarks>
     public int ShownLength { get; set; } = int.MaxValue;
 
     public TextShadow? Shadow { get; set; }
@@ -86,7 +88,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The font size that is used after the text has been shrunk to fit in the box.</summary>
+    /// <summary>The font size in which the text is drawn, after it has been shrunk to fit in its box.</summary>
     public float FittedSize
     {
         get
@@ -96,7 +98,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The width that the text needs if lines break only where the text itself contains a line break.</summary>
+    /// <summary>The width that the text needs if its lines end only at the line breaks that it contains.</summary>
     public float PreferredWidth
     {
         get
@@ -182,10 +184,8 @@ public sealed class TextLayout
         BreakLines(fittedSize, width);
     }
 
-    /// <summary>
-    /// Returns the largest font size at which the text fits in the box. Only whole sizes are tried, so that the size does not flicker while
-    /// the text grows by single letters.
-    /// </summary>
+    /// <summary>Returns the largest font size between two limits at which the text fits in its box.</summary>
+    /// <remarks>Only whole sizes are tried, so that the size does not flicker while the text grows by single letters.</remarks>
     float FindSize(float smallest, float tooLarge)
     {
         var (fits, fails) = ((int)MathF.Ceiling(smallest), (int)MathF.Ceiling(tooLarge));
@@ -208,13 +208,16 @@ public sealed class TextLayout
         return isWhole && WidestLine <= Box.X + 0.01f && HeightOfLines <= Box.Y + 0.01f;
     }
 
-    /// <summary>Divides the text into lines of the given width. Returns false if a word had to be cut.</summary>
+    /// <summary>
+    /// Divides the text into lines of at most the given width, and returns whether this was possible without cutting a word.
+    /// </summary>
     bool BreakLines(float size, float width)
     {
         lines.Clear();
         var isWhole = true;
         var (first, length, height) = (0, 0f, size);
-        // The last position where the line may end, and the last one where a phrase ends, which is better for the reader.
+        // The last position where the line may end, and the last position where a phrase ends. A line break between phrases is easier to
+        // read.
         var (last, phrase) = (default(Break), default(Break));
         for (var i = 0; i < glyphs.Count; i++)
         {
@@ -261,10 +264,8 @@ public sealed class TextLayout
         void Begin(int at) => (first, length, height) = (at, 0, size);
     }
 
-    /// <summary>
-    /// Returns the extra space that a character needs, as a fraction of the font size. Persian digits are so narrow that their outlines
-    /// would touch each other.
-    /// </summary>
+    /// <summary>Returns the extra space that keeps the outlines of neighbouring characters apart, as a fraction of the font size.</summary>
+    /// <remarks>Only Persian digits need it, because they are so narrow that their outlines would touch each other.</remarks>
     float Gap(in StyledGlyph glyph) => Outline != null && glyph.Character is >= '۰' and <= '۹' ? 0.08f : 0;
 
     void PlaceLines()
@@ -312,7 +313,9 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Copies the characters of a line, and changes them from reading order to display order.</summary>
+    /// <summary>
+    /// Copies the characters of a line to <see cref="arranged"/>, in the order in which they are displayed from left to right.
+    /// </summary>
     void Arrange(in Line line)
     {
         arranged.Clear();
@@ -324,7 +327,9 @@ public sealed class TextLayout
         ReadingDirection.Arrange(CollectionsMarshal.AsSpan(arranged), glyph => glyph.Depth);
     }
 
-    /// <summary>Returns the offset that places a mark above or below the middle of its letter, as fractions of the font size.</summary>
+    /// <summary>
+    /// Returns the offset that places a mark, such as an accent, above or below the middle of its letter, as fractions of the font size.
+    /// </summary>
     /// <remarks>
     /// In display order, an Arabic mark belongs to the next letter, because its text was reversed, and any other mark to the previous one.
     /// Arabic marks keep a distance from tall and deep letters.

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Draws texts as one textured quad for each character.</summary>
+/// <summary>Draws texts, with one cached image for each character.</summary>
 sealed class TextPainter(Painter painter)
 {
-    /// <summary>The largest font size, in pixels, at which letters are rendered. Larger letters are scaled up from it.</summary>
+    /// <summary>The largest font size, in pixels, in which letters are rendered. For larger texts, these letters are enlarged.</summary>
     const float LargestSize = 240;
 
     readonly GlyphCache glyphs = new(painter.Atlas);

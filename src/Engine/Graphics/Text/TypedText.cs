@@ -1,22 +1,19 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Prepares text that players have typed, such as names and messages. Its characters are displayed as typed and never read as tags.
+/// Prepares text that players have typed, such as names and messages, so that it is displayed unchanged and never read as style tags.
 /// </summary>
 public static class TypedText
 {
-    /// <summary>A character that is displayed as &lt; but does not start a tag.</summary>
+    /// <summary>A special character that is displayed as "&lt;" but does not start a style tag.</summary>
     public const char LessThan = '\ufdd0';
 
-    /// <summary>
-    /// A character that is displayed as the digit 0, even where the game uses Persian digits. The characters for 1 to 9 follow it.
-    /// </summary>
+    /// <summary>A special character that is displayed as the Latin digit 0, even where the game uses Persian digits.</summary>
+    /// <remarks>The characters for 1 to 9 follow it.</remarks>
     public const char Zero = '\ufdd1';
 
-    /// <summary>
-    /// Returns text from another player in a form that labels display as typed, without reading tags in it. Call it before the text goes
-    /// into a label or into another text.
-    /// </summary>
+    /// <summary>Returns text from another player in a form that labels display as it was typed, without reading style tags in it.</summary>
+    /// <remarks>Call this method before the text goes into a label or into another text.</remarks>
     public static string AsTyped(this string? text)
     {
         if (text == null)
@@ -32,7 +29,7 @@ public static class TypedText
     }
 
     /// <summary>
-    /// Whether this is one of the ten characters that are displayed as Latin digits even where the game uses Persian ones.
+    /// Whether this is one of the ten special characters that are displayed as Latin digits even where the game uses Persian ones.
     /// </summary>
     public static bool IsDigit(int character) => character is >= Zero and < Zero + 10;
 

@@ -2,12 +2,11 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// An invisible body that makes an object in the world touchable. Its size is in world units, multiplied by the object's scale.
-/// </summary>
+/// <summary>An invisible body that lets the player touch an object in the game world.</summary>
+/// <remarks>Its size is in world units, multiplied by the object's scale.</remarks>
 public abstract class Collider : Component
 {
-    /// <summary>The centre of the body, relative to the object's position.</summary>
+    /// <summary>The centre of the touchable body, relative to the object's position.</summary>
     public Vector3 Center { get; set; }
 
     protected internal override void OnActivated() => App.World.Add(this);
@@ -16,7 +15,9 @@ public abstract class Collider : Component
 
     protected Vector3 WorldCenter => Transform.Position + Center * Transform.Scale;
 
-    /// <summary>Returns the distance along the ray at which it enters the body. Returns null if the ray misses the body.</summary>
+    /// <summary>
+    /// Returns the distance from the start of the ray to the point where it enters this body, or null if the ray misses the body.
+    /// </summary>
     protected internal abstract float? Hit(in Ray ray);
 }
 
@@ -51,7 +52,8 @@ public sealed class CapsuleCollider : Collider
         var from = ray.Origin - WorldCenter;
         var way = ray.Direction;
 
-        // Seen from above, the cylinder is a circle. A ray that passes above or below the cylinder may still hit one of its round ends.
+        // Seen from above, the cylinder is a circle. A ray that misses this circle misses the whole body. A ray that passes above or below
+        // the cylinder may still hit one of its round ends.
         var (flatFrom, flatWay) = (new Vector2(from.X, from.Z), new Vector2(way.X, way.Z));
         var (a, b, c) = (flatWay.LengthSquared(), Vector2.Dot(flatFrom, flatWay), flatFrom.LengthSquared() - radius * radius);
         if (a > 0)
@@ -75,5 +77,5 @@ public sealed class CapsuleCollider : Collider
     }
 }
 
-/// <summary>The point at which a ray hits a touchable object, and the object.</summary>
+/// <summary>The touchable object that a ray hits, and the point where the ray hits it.</summary>
 public readonly record struct RayHit(Vector3 Point, SceneObject SceneObject);

@@ -2,14 +2,13 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Displays an image in the world.</summary>
+/// <summary>Displays an image in the game world.</summary>
 public sealed class SpriteRenderer : WorldGraphic
 {
     public Sprite? Sprite { get; set; }
 
-    /// <summary>
-    /// The size of the image in drawing units. If null, the image has its own size. The image's borders are not stretched.
-    /// </summary>
+    /// <summary>The size to which the image is stretched, in drawing units, or null to display it in its own size.</summary>
+    /// <remarks>The image's borders are not stretched.</remarks>
     public Vector2? Size { get; set; }
 
     protected internal override float Reach =>

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Displays a text in the world. If the text has a box, the box is centred on the object's position. Otherwise the text is aligned to that
-/// position by its anchor.
-/// </summary>
+/// <summary>Displays a text in the game world.</summary>
+/// <remarks>
+/// If the text has a box, the box is centred on the object's position. Otherwise the text is aligned to that position by its anchor.
+/// </remarks>
 public sealed class TextRenderer : WorldGraphic
 {
     public TextLayout Text { get; init; } = new() { Anchor = Anchor.Center };

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// The images, texts and touchable bodies in the world of the game. It finds out what the camera sees, and draws it from back to front.
-/// </summary>
+/// <summary>Contains everything that can be seen or touched in the game world, and draws what the camera sees from back to front.</summary>
 public sealed class World
 {
     readonly List<WorldGraphic> graphics = [];
@@ -15,7 +13,7 @@ public sealed class World
     int count;
     WorldView view;
 
-    /// <summary>Returns the nearest touchable object that a ray hits. Returns null if there is none.</summary>
+    /// <summary>Returns the nearest touchable object that a ray hits, or null if there is none.</summary>
     /// <param name="ray">The ray, which usually starts at a point that the player touches.</param>
     /// <param name="counts">Returns whether an object may be hit. If null, all objects may.</param>
     public RayHit? Cast(in Ray ray, Func<SceneObject, bool>? counts = null)
@@ -27,7 +25,8 @@ public sealed class World
         return nearest == null ? null : new(ray.Origin + ray.Direction * distance, nearest.SceneObject);
     }
 
-    /// <summary>Returns the frontmost image at a point of the screen, as it was in the last frame. Returns null if there is none.</summary>
+    /// <summary>Returns the frontmost image at a position on the screen, or null if there is none.</summary>
+    /// <remarks>The images are where they were in the last frame.</remarks>
     /// <param name="screen">The point in pixels from the bottom left corner.</param>
     /// <param name="counts">Returns whether the image of an object may be found.</param>
     public WorldGraphic? PictureAt(Vector2 screen, Func<SceneObject, bool> counts)
@@ -60,10 +59,8 @@ public sealed class World
         Tell(graphic);
     }
 
-    /// <summary>
-    /// Finds everything that the camera sees, and notifies the objects that became visible or invisible. Must be called after all objects
-    /// have moved.
-    /// </summary>
+    /// <summary>Determines which objects the camera sees, and notifies those that became visible or invisible.</summary>
+    /// <remarks>Must be called after all objects have moved.</remarks>
     internal void Look()
     {
         Array.Clear(visible, 0, count);
@@ -92,7 +89,7 @@ public sealed class World
         Array.Sort(ranks, visible, 0, count);
         foreach (var graphic in visible.AsSpan(0, count))
         {
-            // A visibility hook may have deactivated this graphic after the camera was checked.
+            // A component that was notified of its visibility after the camera was checked may have deactivated this graphic.
             if (!graphic.IsVisible)
                 continue;
             try
@@ -101,7 +98,7 @@ public sealed class World
             }
             catch (Exception error)
             {
-                // Without this, the same error would be logged again in each frame.
+                // Stop drawing this graphic. Otherwise, the same error would be logged again in each frame.
                 graphic.Enabled = false;
                 Log.Error(error, graphic);
             }

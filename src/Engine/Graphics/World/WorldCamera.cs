@@ -1,9 +1,9 @@
 namespace Pellorin.Engine;
 
-/// <summary>The camera that looks at the city. The position of its object is displayed at the centre of the screen.</summary>
+/// <summary>The camera that shows the city, centred on the position of the camera's object.</summary>
 public sealed class WorldCamera : Component
 {
-    /// <summary>The active camera. Null if the current scenes have none.</summary>
+    /// <summary>The active camera, or null if the current scenes have none.</summary>
     public static WorldCamera? Main => Single<WorldCamera>.Instance;
 
     /// <summary>Half the height of the visible part of the world, in world units.</summary>

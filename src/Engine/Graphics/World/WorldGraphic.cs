@@ -5,10 +5,8 @@ namespace Pellorin.Engine;
 /// <summary>The layers in which the city is drawn, from back to front.</summary>
 public enum SortingLayer { Bottom, Map, Displaced, MapUI }
 
-/// <summary>
-/// Base class of components that draw something in the world, such as an image or a text. They are drawn in the order of their layer, then
-/// of their <see cref="Order"/>, then of their creation.
-/// </summary>
+/// <summary>The base class of components that display something in the game world, such as an image or a text.</summary>
+/// <remarks>Graphics are drawn in the order of their layer, then of their <see cref="Order"/>, then of their creation.</remarks>
 public abstract class WorldGraphic : Component, IFading
 {
     static uint created;
@@ -17,7 +15,7 @@ public abstract class WorldGraphic : Component, IFading
     public SortingLayer Layer { get; set; } = SortingLayer.Map;
     public int Order { get; set; }
 
-    /// <summary>Whether this graphic is drawn below all others with the same layer and order, even if it was created after them.</summary>
+    /// <summary>Whether this graphic is drawn behind all others with the same layer and order, even if it was created after them.</summary>
     public bool IsGround { get; init; }
 
     public Color Color { get; set; } = Color.White;
@@ -28,26 +26,26 @@ public abstract class WorldGraphic : Component, IFading
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Whether the graphic is drawn. If false, the component still runs.</summary>
+    /// <summary>Whether the graphic may be drawn. If false, it is invisible, but its component continues to run.</summary>
     public bool IsShown { get; set; } = true;
 
-    /// <summary>Whether the camera saw this graphic in the last frame.</summary>
+    /// <summary>Whether the graphic was within the camera's view in the last frame.</summary>
     public bool IsVisible { get; internal set; }
 
     protected internal override void OnActivated() => App.World.Add(this);
 
     protected internal override void OnDeactivated() => App.World.Remove(this);
 
-    /// <summary>The greatest distance from the object's position that the graphic covers, in drawing units.</summary>
+    /// <summary>The greatest distance between the object's position and any point of the graphic, in drawing units.</summary>
     protected internal abstract float Reach { get; }
 
-    /// <summary>
-    /// Whether the graphic is visible at a point, measured from the object's position in drawing units. Where this is false, a touch goes
-    /// through to what lies behind.
-    /// </summary>
+    /// <summary>Whether the graphic is visible at the given point, which is measured in drawing units from the object's position.</summary>
+    /// <remarks>Where the graphic is not visible, a touch reaches the objects behind it.</remarks>
     protected internal virtual bool Covers(Vector2 point) => false;
 
-    /// <summary>Draws the graphic. The placement converts drawing units, measured from the object's position, to screen pixels.</summary>
+    /// <summary>
+    /// Draws the graphic. The placement converts positions from drawing units, measured from the object's position, to screen pixels.
+    /// </summary>
     protected internal abstract void Draw(Painter painter, in Matrix3x2 placement);
 
     /// <summary>Whether this graphic is drawn in front of another one.</summary>

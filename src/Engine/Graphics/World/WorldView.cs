@@ -13,7 +13,8 @@ namespace Pellorin.Engine;
 /// <param name="Height">The height of the screen in pixels.</param>
 public readonly record struct WorldView(Vector3 Center, float Size, int Width, int Height)
 {
-    /// <summary>The number of drawing units in one world unit. A tile is 64 drawing units long.</summary>
+    /// <summary>The number of drawing units, in which images are measured, in one unit of the game world.</summary>
+    /// <remarks>A tile is 64 drawing units long.</remarks>
     public const float DrawingUnits = 256;
 
     const float Half = 0.70710678f;
@@ -27,13 +28,13 @@ public readonly record struct WorldView(Vector3 Center, float Size, int Width, i
     /// <summary>The direction in the world that points away from the viewer.</summary>
     public static readonly Vector3 Away = new(-0.5f, -Half, 0.5f);
 
-    /// <summary>
-    /// The direction along the ground that points up on the screen. Lengths in this direction appear shorter by the factor <see
-    /// cref="Slant"/>.
-    /// </summary>
+    /// <summary>The direction along the ground that points up on the screen.</summary>
+    /// <remarks>Lengths in this direction appear shorter by the factor <see cref="Slant"/>.</remarks>
     public static readonly Vector3 GroundUp = new(-Half, 0, Half);
 
-    /// <summary>The factor by which lengths on the ground that run up the screen appear shorter, because the view is slanted.</summary>
+    /// <summary>
+    /// The factor by which distances along the ground appear shorter if they run up the screen, because the camera looks down at an angle.
+    /// </summary>
     public const float Slant = Half;
 
     /// <summary>The number of screen pixels in one world unit.</summary>
@@ -46,7 +47,7 @@ public readonly record struct WorldView(Vector3 Center, float Size, int Width, i
     }
 
     /// <summary>
-    /// Returns the point in the world at a position on the screen. It is as far from the viewer as the centre of the view.
+    /// Converts a position on the screen to a point in the game world that is as far from the viewer as the centre of the view.
     /// </summary>
     public Vector3 ToWorld(Vector2 screen)
     {
@@ -54,18 +55,19 @@ public readonly record struct WorldView(Vector3 Center, float Size, int Width, i
         return Center + Right * offset.X + Up * offset.Y;
     }
 
-    /// <summary>Returns the point on the ground at a position on the screen.</summary>
+    /// <summary>Returns the point on the ground that is displayed at a position on the screen.</summary>
     public Vector3 ToGround(Vector2 screen)
     {
         var point = ToWorld(screen);
         return point - Away * (point.Y / Away.Y);
     }
 
-    /// <summary>Returns the line of sight through a position on the screen. It finds the object that the player touches there.</summary>
+    /// <summary>Returns the line of sight through a position on the screen, for finding the object that the player touches there.</summary>
     public Ray RayAt(Vector2 screen) => new(ToWorld(screen) - Away * (Ray.Length / 2), Away);
 }
 
-/// <summary>A line of sight from the viewer into the world. The centre of the view is half way along it.</summary>
+/// <summary>A straight line from the viewer into the game world, for finding the object that it hits.</summary>
+/// <remarks>The centre of the view is half way along the line.</remarks>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public const float Length = 100;

@@ -1,20 +1,21 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// A bar above the selected building. It shows the progress of the building's work, with a button that finishes the work at once for gems.
-/// All buildings share one instance of each type of bar.
+/// A bar above the selected building that shows when its construction or production finishes, with a button that finishes the work at once
+/// for gems.
 /// </summary>
+/// <remarks>All buildings share one instance of each type of bar.</remarks>
 public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 {
     protected readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
     protected readonly SkipButton gemButton = new();
 
-    /// <summary>Whether this bar has locked the camera, so that the view stays still while the tutorial points at the bar.</summary>
+    /// <summary>Whether this bar has locked the camera, so that the map does not move while the tutorial points at the bar.</summary>
     bool hasLockedCamera;
 
     protected Building building { get; private set; } = null!;
 
-    /// <summary>Shows the bar above the given building and hides it from the building that it was shown for before.</summary>
+    /// <summary>Shows this bar above the given building instead of the building that it was shown for before.</summary>
     public virtual void Init(Building building)
     {
         SceneObject.Active = false; // Deactivating the bar first removes its event handlers from the previous building.
@@ -33,10 +34,10 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 
     public void OnLateFrame() => SetPosition();
 
-    /// <summary>
-    /// Keeps the bar above its building while the camera moves. As long as a part of the building is visible, the whole bar stays in the
-    /// window, beside the counters.
-    /// </summary>
+    /// <summary>Keeps the bar above its building when the camera moves.</summary>
+    /// <remarks>
+    /// As long as a part of the building is visible, the whole bar stays in the window, beside the counters of money and gems.
+    /// </remarks>
     protected virtual void SetPosition()
     {
         var (view, screen) = (_mainCamera.View, App.Platform.Graphics.ScreenSize);
@@ -45,8 +46,8 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         var shape = SceneObject.Box.WorldRectangle;
         var half = new Vector2(shape.Right - shape.Left, shape.Top - shape.Bottom) / 2;
         var size = new Vector2(screen.Width, screen.Height);
-        // A building extends as far from its center as the bar floats above it. The clamp finds out whether any part of the building is
-        // visible.
+        // The bar floats above the building's center as high as the building extends to each side. The clamped point differs from the
+        // center only if no part of the building is visible.
         var reach = new Vector2(above.Y, above.Y * WorldView.Slant);
         var seen = Vector2.Clamp(middle, -reach, size + reach);
         var place = Counters.AvoidCounters(Vector2.Clamp(seen + above, half, size - half), half);
@@ -69,13 +70,16 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         if (Navigator.instance is { } navigator)
             navigator.OnPush -= Navigator_PushHandler;
         gemButton.buttonActivation = false;
-        // The tutorial may no longer be locked by now, so the bar remembers that it locked the camera. Otherwise the camera would stay
-        // locked.
+        // The tutorial may have ended since the bar locked the camera, so the bar remembers the lock itself. Otherwise the camera would
+        // stay locked.
         if (hasLockedCamera)
             hasLockedCamera = _cameraPan.lockForTutorial = false;
     }
 
-    /// <summary>Creates the bar's view: the remaining time, and the button that finishes the work for gems.</summary>
+    /// <summary>
+    /// Creates the visible parts of the bar: an optional image of the work, the remaining time, and the button that finishes the work for
+    /// gems.
+    /// </summary>
     /// <param name="work">Shows what is being produced, in front of the remaining time. Null for none.</param>
     protected SceneObject Build(SceneObject? work = null)
     {

@@ -1,17 +1,16 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// Shows progress bars above a building while the building is selected. Deselects the building when the player moves or zooms the map.
-/// </summary>
+/// <summary>Shows the progress bar of a building while the building is selected.</summary>
+/// <remarks>Deselects the building when the player moves or zooms the map.</remarks>
 public class BuildingProgressbarFactory : DravelObject
 {
-    /// <summary>How far the ground must move under the pointer before the touch counts as moving the map, in world units.</summary>
+    /// <summary>How far the player must move the map before the progress bar of the selected building is hidden, in world units.</summary>
     const float moveThreshold = 0.01f;
 
     UnderConstructionProgressBar? underConstructionProgressBar;
     Vector3 StartingTouchPosition;
 
-    /// <summary>The building whose progress bars are shown.</summary>
+    /// <summary>The building whose progress bar is shown.</summary>
     public Building building { get; init; } = null!;
 
     protected override void OnStarted() => SetListeners();
@@ -45,7 +44,10 @@ public class BuildingProgressbarFactory : DravelObject
             bar.SceneObject.Active = false;
     }
 
-    /// <summary>Returns the shared progress bar of type T, and creates it at the first call. Null if the bar has no template.</summary>
+    /// <summary>
+    /// Returns the progress bar of type T that all buildings share, or null if there is no template to create the bar from.
+    /// </summary>
+    /// <remarks>The bar is created at the first call.</remarks>
     protected static T? Take<T>() where T : BuildingProgressbar =>
         ResourceManager.InstantiatePrefab(typeof(T).Name, ResourceManager.PrefabType.progressbars, poolable: true)?.Get<T>();
 

@@ -1,8 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// Shows progress bars above a factory. A factory with a single production slot, such as a field, also has a bar while it produces an item.
-/// </summary>
+/// <summary>Shows the progress bar of a selected factory while the factory is under construction or produces an item.</summary>
+/// <remarks>Only a factory with a single production slot, such as a field, has a progress bar for its production.</remarks>
 public sealed class FactoryProgressbarFactory : BuildingProgressbarFactory
 {
     SingleFactoryProgressbar? singleFactoryProgressbar;

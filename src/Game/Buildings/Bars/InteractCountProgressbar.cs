@@ -22,7 +22,7 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 
     InteractCountProgressbar(Building building) => this.building = building;
 
-    /// <summary>Shows the bar above an animal for about a second.</summary>
+    /// <summary>Shows above the given animal, for about a second, how close the animal is to its next level.</summary>
     /// <returns>The bar's object. It destroys itself after it has faded out.</returns>
     public static SceneObject Show(Building building)
     {

@@ -1,13 +1,14 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// Shows how close an animal is to its next level: after each collection, and when the player selects the animal while it is idle.
+/// Shows how close an animal is to its next level, whenever the player collects its product or selects the animal while it is idle.
 /// </summary>
 public sealed class InteractCountProgressbarFactory : DravelObject
 {
     SceneObject? interactCountProgressbar;
 
-    /// <summary>The factory whose progress is shown. Factories that are not animals show none.</summary>
+    /// <summary>The animal whose progress to its next level is shown.</summary>
+    /// <remarks>Nothing is shown for a factory that is not an animal, such as a field.</remarks>
     public Factory2 building { get; init; } = null!;
 
     protected override void OnStarted()

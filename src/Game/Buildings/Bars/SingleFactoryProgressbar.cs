@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The progress bar above a field or an animal, with an image of the item that is being produced.</summary>
+/// <summary>The progress bar above a field or an animal, with an image of the item that the field or animal is producing.</summary>
 public sealed class SingleFactoryProgressbar : BuildingProgressbar
 {
     readonly Picture product = new() { PreservesAspect = true, CatchesTouches = false };
@@ -33,10 +33,8 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
         factory?.WorkingStateChange -= Factory_WorkingStateChangeHandler;
     }
 
-    /// <summary>
-    /// Updates the remaining time and the price in gems, once a second. Ignores a finished item, which the factory itself completes a
-    /// moment later.
-    /// </summary>
+    /// <summary>Updates the displayed remaining time and the price for finishing the item now, once a second.</summary>
+    /// <remarks>Ignores a finished item, which the factory itself completes a moment later.</remarks>
     void Tick(Producer sender)
     {
         if (sender != factory!.producer || sender.remainingTime < 0)
@@ -65,10 +63,11 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
         next.Select(false);
     }
 
-    /// <summary>
-    /// Returns the busy factory to select after one was finished: if the finished one was free, preferably another free one, else one with
-    /// the same product. Returns the finished factory if no other is busy.
-    /// </summary>
+    /// <summary>Returns the busy factory to select after the player has finished the item of another factory early.</summary>
+    /// <remarks>
+    /// If finishing was free, prefers another factory where it is free. Otherwise prefers a factory with the same product. Returns the
+    /// finished factory if no other factory is busy.
+    /// </remarks>
     static Factory2 FindNext(Factory2 finished, Resource.Type product, bool isFree)
     {
         var busy = new List<Factory2>();

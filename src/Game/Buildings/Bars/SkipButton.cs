@@ -1,8 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A button that finishes some work at once, for gems. If the price is not 0, the first press only asks for a second one to confirm.
-/// </summary>
+/// <summary>A button that finishes a construction or production at once for gems, after a second press that confirms the price.</summary>
+/// <remarks>If the price is 0, the first press is enough.</remarks>
 public sealed class SkipButton : DravelObject
 {
     readonly Button button = new();
@@ -26,7 +25,7 @@ public sealed class SkipButton : DravelObject
 
     public event Action? Clicked;
 
-    /// <summary>Whether the button is asking for a second press to confirm the price.</summary>
+    /// <summary>Whether the button was pressed once and now waits for a second press, which confirms the price.</summary>
     public bool buttonActivation
     {
         get => state.buttonActivation;
@@ -44,8 +43,10 @@ public sealed class SkipButton : DravelObject
             gemText.SetText(false, Kit.Number(gems));
     }
 
-    /// <summary>Pays the price in gems. If the price is not 0, the first call only asks the player to press the button again.</summary>
-    /// <returns>Whether the price was paid. If the player has too few gems, the store opens.</returns>
+    /// <summary>
+    /// Pays the given price in gems, or asks the player to press the button again to confirm the price. Returns whether the price was paid.
+    /// </summary>
+    /// <remarks>A price of 0 needs no confirmation. If the player has too few gems, the store opens.</remarks>
     public bool Pay(int gems, Player.ResourceUpdateEvent reason)
     {
         if (gems <= 0 || buttonActivation)

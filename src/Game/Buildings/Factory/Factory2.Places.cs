@@ -3,7 +3,7 @@ namespace Pellorin.Buildings;
 // The slots of the factory, and the sale of additional ones.
 public partial class Factory2
 {
-    // Temporary ids of new slots, which the server does not know yet. They count down.
+    // New slots get temporary ids, because the server does not know these slots yet. The ids count down.
     int queueID;
     int storageID = -100;
 
@@ -13,7 +13,8 @@ public partial class Factory2
     public void IncreaseStorage() =>
         OfferSlot("Storage", "storage_add_message", data!.StorageLine.Count - GetVariable("storageLimit").AsInt, AddStorageSlot);
 
-    /// <summary>Offers the player an additional slot for gems. Each additional slot costs more than the one before.</summary>
+    /// <summary>Offers the player another slot in the factory's queue or on its shelf for gems.</summary>
+    /// <remarks>Each additional slot costs more than the one before.</remarks>
     /// <param name="kind">The type of slot, as it is named in events: "Queue" or "Storage".</param>
     /// <param name="message">The text key of the offer.</param>
     /// <param name="bought">How many additional slots the player has bought before.</param>

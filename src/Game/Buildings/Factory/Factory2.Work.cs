@@ -5,12 +5,10 @@ public partial class Factory2
 {
     bool isCollecting;
 
-    /// <summary>
-    /// Orders the production of an item. If materials are missing, offers them for gems and orders the item again after the purchase.
-    /// </summary>
+    /// <summary>Orders the production of an item, or offers the missing materials for gems. Returns whether the item was ordered.</summary>
+    /// <remarks>After the purchase of missing materials, the item is ordered again.</remarks>
     /// <param name="product">Must be a product that this factory makes.</param>
-    /// <param name="args">The result of that purchase. Null at the first attempt.</param>
-    /// <returns>Whether the item has been ordered.</returns>
+    /// <param name="args">How the player has paid for missing materials. Null at the first attempt.</param>
     public bool Produce(Product product, BaseConfirmPopup.BasePopupArgs? args = null)
     {
         if (data!.FreeQueueSlot is not { } place)
@@ -36,13 +34,16 @@ public partial class Factory2
         return true;
     }
 
-    /// <summary>Moves a finished item from the factory to the player's warehouse.</summary>
+    /// <summary>
+    /// Moves the finished item in the given slot from the factory to the player's warehouse. Returns the number of items that the player
+    /// got.
+    /// </summary>
     /// <param name="storageIndex">The index of the item's slot in <see cref="storage"/>.</param>
     /// <returns>The number of collected items, or 0 if the warehouse has no space for them.</returns>
     public int Collect(int storageIndex)
     {
-        // The last collection before a new level upgrades the animal, and the upgrade selects it. Selecting a factory collects as well,
-        // which must not happen twice.
+        // When a collection brings an animal to a new level, the upgrade selects the animal, and selecting it would collect the same item a
+        // second time.
         if (isCollecting || storage[storageIndex].product is not { } product)
             return 0;
         if (!product.isToken && _player.storageMaxCapacity < _player.storageCurrentCapacity + collectableCount)
@@ -70,9 +71,12 @@ public partial class Factory2
         }
     }
 
-    /// <summary>Finishes the item that the factory is producing now.</summary>
+    /// <summary>
+    /// Finishes the item that the factory is producing now, and reports this to the server if the player has paid for it.
+    /// </summary>
     /// <param name="sendEvent">
-    /// Whether to report it to the server, because the player paid for it. The server knows by itself when an item is finished in time.
+    /// Whether to report it to the server. Only needed if the player paid for it, because the server knows by itself when an item is
+    /// finished in time.
     /// </param>
     public void FinishProduction(bool sendEvent)
     {
@@ -101,17 +105,15 @@ public partial class Factory2
             Select(false);
     }
 
-    /// <summary>
-    /// Finishes the current item if its time is over. Called when the player touches the factory, because the game otherwise checks the
-    /// time only once a second.
-    /// </summary>
+    /// <summary>Finishes the current item if its production time is over.</summary>
+    /// <remarks>Called when the player touches the factory, because the game otherwise checks the time only once a second.</remarks>
     internal void FinishIfDue()
     {
         if (producer is { remainingTime: <= 0 } && data!.FreeShelfSlot != null)
             FinishProduction(sendEvent: false);
     }
 
-    /// <summary>Upgrades an animal once the player has collected from it often enough.</summary>
+    /// <summary>Upgrades this animal to its next level if the player has collected from it often enough.</summary>
     void UpgradeIfGrown(Product product)
     {
         var newLevel = GetVariable("levelForInteractCount", ("interactCount", new(interactCount))).AsInt;
@@ -134,12 +136,15 @@ public partial class Factory2
     void OfferMissing(Product product) =>
         BuyRequirementsPopup.Offer(product.requirements).OnAccept += (_, args) => Produce(product, args);
 
-    /// <summary>Applies a change to the factory's slots, continues the production and notifies the event handlers.</summary>
+    /// <summary>
+    /// Runs an action that changes the factory's queue or shelf, then continues the production and raises the factory's events.
+    /// </summary>
     void ChangeQueue(Action change)
     {
-        // workingState ignores an item whose time has just ended, but until this change the factory was busy with that item.
+        // An item whose time has just ended no longer counts as busy in workingState, but the factory was busy with that item until this
+        // change.
         var old = producer == null ? workingState : FactoryProduct.State.busy;
-        // The computer may have slept for hours, in which several items of the queue would have been finished.
+        // The computer may have slept for hours. Items that would have been finished in that time must be finished before the change.
         data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf);
         change();
         RefreshLists();
@@ -148,9 +153,8 @@ public partial class Factory2
             workingStateChange.Raise(handler => handler(this, new(old, now)));
     }
 
-    /// <summary>
-    /// Continues the production and recreates the lists that the factory's screen shows. Only this method starts the next item.
-    /// </summary>
+    /// <summary>Starts the next item if possible, and recreates the lists of slots that the factory's screen shows.</summary>
+    /// <remarks>No other method starts the next item.</remarks>
     void RefreshLists()
     {
         collectableCount = GetVariable("collectItemCount").AsInt;

@@ -1,23 +1,22 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A building that produces items: a field or an animal with one production slot, or a laboratory with a queue and a shelf for finished
-/// items.
-/// </summary>
-/// <remarks>The two lists of slots in <see cref="data"/> are the only source. All other properties are calculated from them.</remarks>
+/// <summary>A building that produces items: a field, an animal or a laboratory.</summary>
+/// <remarks>
+/// A field or an animal has one production slot. A laboratory has a queue, and a shelf for finished items. The two lists of slots in <see
+/// cref="data"/> are the only source. All other properties are calculated from them.
+/// </remarks>
 public partial class Factory2 : Building
 {
     FactoryEvent.WorkingStateChangeHandler? workingStateChange;
 
-    /// <summary>Raised when the factory's queue, its shelf or the item in production may have changed.</summary>
+    /// <summary>Raised when the items in the factory's queue, in production or on its shelf may have changed.</summary>
     public event FactoryEvent.DataUpdateHandler? DataUpdate;
 
     /// <summary>Raised when an item is finished but the factory's shelf has no space for it.</summary>
     public event FactoryEvent.StorageFullHandler? StorageIsFull;
 
-    /// <summary>
-    /// Raised when the factory becomes idle, busy or ready to collect from. While it is busy, also raised when its queue or shelf changes.
-    /// </summary>
+    /// <summary>Raised when the factory becomes idle, busy or ready to collect from.</summary>
+    /// <remarks>While the factory is busy, also raised when its queue or shelf changes.</remarks>
     public event FactoryEvent.WorkingStateChangeHandler? WorkingStateChange
     {
         add => Subscribers.AddOnce(ref workingStateChange, value);
@@ -26,19 +25,16 @@ public partial class Factory2 : Building
 
     public FactoryData? data { get; private set; }
 
-    /// <summary>
-    /// The item that the factory is producing, or a finished item that waits for space on the shelf. Null if the factory is idle.
-    /// </summary>
+    /// <summary>The item that the factory is producing, or null if the factory is idle.</summary>
+    /// <remarks>A finished item stays here while it waits for space on the shelf.</remarks>
     public Producer? producer { get; private set; }
 
-    /// <summary>
-    /// The queue as the factory's screen shows it: the waiting items in their order, then free slots, then a slot that the player can buy.
-    /// </summary>
+    /// <summary>The slots of the factory's queue, as the factory's screen shows them.</summary>
+    /// <remarks>First the waiting items in their order, then free slots, then a slot that the player can buy.</remarks>
     public List<FactorySlot> productLine { get; private set; } = [];
 
-    /// <summary>
-    /// The shelf as the factory's screen shows it: slots with finished items or free ones, then a slot that the player can buy.
-    /// </summary>
+    /// <summary>The slots on the factory's shelf for finished items, as the factory's screen shows them.</summary>
+    /// <remarks>After the slots with finished items and the free ones comes a slot that the player can buy.</remarks>
     public List<FactorySlot> storage { get; private set; } = [];
 
     public FactoryProduct.State workingState
@@ -65,15 +61,15 @@ public partial class Factory2 : Building
     /// <summary>The maximum number of slots for finished items that the factory can have.</summary>
     public int maxStorage { get => field == -1 ? field = GetVariable(nameof(maxStorage)).AsInt : field; } = -1;
 
-    /// <summary>The number of items that the player gets for each finished production.</summary>
+    /// <summary>The number of items that the player gets from one finished production.</summary>
     public int collectableCount { get; private set; }
 
-    /// <summary>All products that this type of factory can make at any level of the player.</summary>
+    /// <summary>All products that this type of factory can make, including those that the player has not unlocked yet.</summary>
     public List<Product> allProducts =>
         field ??= [.. GetVariable("availableProducts").AsMap!.Values.Select(name => new Product(name.AsString))];
 
     /// <summary>
-    /// The products that the player can order from the factory now, and the next product that a higher level will unlock.
+    /// The products that the player can order from the factory now, followed by the next product that a higher player level will unlock.
     /// </summary>
     public List<Product> availableProducts
     {
@@ -88,9 +84,8 @@ public partial class Factory2 : Building
         }
     }
 
-    /// <summary>
-    /// Whether the factory is an animal that the player feeds. Such a factory has one production slot and only one available product.
-    /// </summary>
+    /// <summary>Whether the factory is an animal that the player feeds.</summary>
+    /// <remarks>An animal has one production slot and only one available product.</remarks>
     public bool isAnimal => maxQueues == 1 && IsInFarmingTest && availableProducts.Count == 1;
 
     internal bool IsInFarmingTest => abTestGroup == 1;
@@ -117,10 +112,8 @@ public partial class Factory2 : Building
         return isPlaced;
     }
 
-    /// <summary>
-    /// Selects the factory. A tap also opens the factory's screen, and first collects a finished item where the rules allow that. Busy
-    /// fields and animals have no screen.
-    /// </summary>
+    /// <summary>Selects the factory after a tap or a long press. A tap also opens the factory's screen.</summary>
+    /// <remarks>The tap first collects a finished item where the rules allow that. Busy fields and animals have no screen.</remarks>
     public override bool Select(bool holdSelect)
     {
         FinishIfDue();

@@ -1,4 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A row of a factory's screen: a product that the factory can make, or the tool that collects the finished product.</summary>
+/// <summary>
+/// A row on a factory's screen: a product that the factory can make, or the tool with which the player collects the finished product.
+/// </summary>
 public sealed record FactoryItemRendererData(Factory2 factory, Product product);

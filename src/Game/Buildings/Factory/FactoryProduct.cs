@@ -1,15 +1,15 @@
 namespace Pellorin.Buildings;
 
-/// <summary>An item in a slot of a factory, which waits in the queue, is being produced or is finished.</summary>
+/// <summary>An item that was ordered from a factory and waits in the queue, is being produced or is finished.</summary>
 public class FactoryProduct(QueueData place) : Product(place.Product)
 {
     public enum State
     {
         free = 0,
         wait = 1,
-        busy = 2, // Also an item that is finished, but not yet on the shelf.
+        busy = 2, // The item is in production, or finished but not yet on the shelf.
         ready = 3,
-        storageReady = 4, // Only used in the data of a factory, as is storageFree.
+        storageReady = 4, // Like storageFree, this value is only used in the saved data of a factory.
         storageFree = 5,
     }
 
@@ -26,6 +26,6 @@ public class FactoryProduct(QueueData place) : Product(place.Product)
     /// <summary>The time at which the player ordered the item, in seconds since 1970.</summary>
     public int startTime { get; } = place.StartTime;
 
-    /// <summary>The time at which the item is finished, in seconds since 1970. 0 while the item waits in the queue.</summary>
+    /// <summary>The time at which the item is finished, in seconds since 1970, or 0 while the item waits in the queue.</summary>
     public int finishTime { get; } = place.FinishTime;
 }

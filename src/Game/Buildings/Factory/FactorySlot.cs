@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A slot in a factory's queue or on its shelf, as the factory's screen shows it.</summary>
+/// <summary>A slot in a factory's queue or on its shelf for finished items, as the factory's screen shows it.</summary>
 public sealed record FactorySlot(FactorySlot.State state, FactoryProduct? product = null)
 {
     /// <summary>Whether a factory slot holds an item, is free, or has to be bought first.</summary>

@@ -7,21 +7,23 @@ public sealed class Producer : FactoryProduct
 
     TimeChangeHandler? timeChange;
 
-    /// <summary>Starts the countdown of an item, unless the item is already finished.</summary>
+    /// <summary>
+    /// Creates the item that is produced in the given slot, and starts its countdown unless the item is already finished.
+    /// </summary>
     public Producer(QueueData place) : base(place)
     {
         if (remainingTime > 0)
             TimeManager.instance!.SecondPulse += TimeManager_SecondPulseHandler;
     }
 
-    /// <summary>Raised once a second while the item is being produced, and a last time when the item is finished.</summary>
+    /// <summary>Raised once a second while the item is being produced, and once more when the item is finished.</summary>
     public event TimeChangeHandler? TimeChange
     {
         add => Subscribers.AddOnce(ref timeChange, value);
         remove => Subscribers.Remove(ref timeChange, value);
     }
 
-    /// <summary>The remaining production time in seconds. 0 or less once the item is finished.</summary>
+    /// <summary>The remaining production time in seconds, or 0 or less once the item is finished.</summary>
     public int remainingTime => finishTime - TimeManagerCore.UtcNowTimestamp;
 
     public int elapsedTime => productionTime - remainingTime;

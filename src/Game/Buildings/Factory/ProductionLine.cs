@@ -1,18 +1,21 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// Advances the production of a factory: the items of its queue are made one after the other, and each finished item moves to a free slot
-/// of the shelf.
-/// </summary>
-/// <remarks>The server runs the same code, so a queue advances in the same way whether the game is running or closed.</remarks>
+/// <summary>Calculates which items of a factory's queue are finished, and which item is in production.</summary>
+/// <remarks>
+/// The items of the queue are made one after the other, and each finished item moves to a free slot of the factory's shelf. The server runs
+/// the same code, so a queue advances in the same way whether the game is running or closed.
+/// </remarks>
 public static class ProductionLine
 {
-    /// <summary>The start time that marks an empty slot.</summary>
+    /// <summary>The start time that an empty slot has, because no item was ordered there.</summary>
     const int Never = int.MaxValue;
 
     extension(FactoryData factory)
     {
-        /// <summary>Moves finished items to the factory's shelf and starts the next item of the queue.</summary>
+        /// <summary>
+        /// Moves finished items to the factory's shelf and starts the next item of the queue. Returns the slot of the item that is now in
+        /// production.
+        /// </summary>
         /// <param name="now">The current time, in seconds since 1970.</param>
         /// <param name="productionTime">Returns the production time of a product in seconds.</param>
         /// <returns>
@@ -40,7 +43,8 @@ public static class ProductionLine
             }
         }
 
-        /// <summary>Calculates the production since the last update. Each item starts when the item before it was finished.</summary>
+        /// <summary>Calculates what the factory has produced since the last update, for example while the computer was asleep.</summary>
+        /// <remarks>Each item starts when the item before it was finished.</remarks>
         /// <param name="now">The current time, in seconds since 1970.</param>
         /// <param name="productionTime">Returns the production time of a product in seconds.</param>
         public void CatchUp(int now, Func<int, int> productionTime)
@@ -50,10 +54,10 @@ public static class ProductionLine
                 factory.Advance(done.FinishTime, productionTime);
         }
 
-        /// <summary>A free slot in the factory's queue, for another order. Null if the queue is full.</summary>
+        /// <summary>A free slot in the factory's queue for another order, or null if the queue is full.</summary>
         public QueueData? FreeQueueSlot => factory.ProductLine.Find(place => place.IsFree);
 
-        /// <summary>A free slot on the factory's shelf, for a finished item. Null if the shelf is full.</summary>
+        /// <summary>A free slot on the factory's shelf for a finished item, or null if the shelf is full.</summary>
         public QueueData? FreeShelfSlot => factory.StorageLine.Find(place => place.Status == (int)FactoryProduct.State.storageFree);
     }
 

@@ -2,16 +2,14 @@ using System.Net;
 
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The friends' club, a building in the city. It holds the lists of the player's friends and of the players that the player has invited.
-/// </summary>
+/// <summary>The friends' club, a building that lists the player's friends and the players who were invited to the game.</summary>
 public sealed class Club : Building
 {
     BuildingEvent.InviteeDataUpdateHandler? dataUpdate;
     bool isAsking;
 
     /// <summary>
-    /// Raised when the server has sent new lists of friends and invited players, or when the reward for an invited player was collected.
+    /// Raised when the lists of friends and invited players were updated, or when the player has collected the reward for an invitation.
     /// </summary>
     public event BuildingEvent.InviteeDataUpdateHandler? DataUpdate
     {
@@ -23,7 +21,8 @@ public sealed class Club : Building
 
     public List<InvitedPlayerRecord> invitees { get; private set; } = [];
 
-    /// <summary>Whether the server has already sent the lists of friends and invited players. Until then, the lists are empty.</summary>
+    /// <summary>Whether the server has already sent the lists of friends and invited players.</summary>
+    /// <remarks>Until then, the lists are empty.</remarks>
     public bool HasData { get; private set; }
 
     public override void Init(BuildingData? buildingData)
@@ -66,10 +65,10 @@ public sealed class Club : Building
 
     public void FireUpdateEvent() => dataUpdate.Raise(handler => handler(this));
 
-    /// <summary>
-    /// Replaces the lists of friends and invited players. Keeps gifts and rewards that the server has not registered yet, so that the
-    /// player cannot send or collect them twice.
-    /// </summary>
+    /// <summary>Replaces the lists of friends and invited players with the given data from the server.</summary>
+    /// <remarks>
+    /// Keeps gifts and rewards that the server has not registered yet, so that the player cannot send or collect them twice.
+    /// </remarks>
     internal void UpdateData(FriendListData data)
     {
         foreach (var friend in data.FriendPlayers ?? [])
@@ -83,7 +82,9 @@ public sealed class Club : Building
         FireUpdateEvent();
     }
 
-    /// <summary>Reloads the lists when a friend has sent a gift or another player has become a friend.</summary>
+    /// <summary>
+    /// Requests the lists of friends and invited players again when a friend has sent a gift or another player has become a friend.
+    /// </summary>
     void NotificationReceived(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
     {
         if (args.data is

@@ -1,8 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A square of land, either ready to build on or still for sale. Once the player opens bought land, a new platform replaces it.
-/// </summary>
+/// <summary>A square of land in the city, which is either for sale or ready to build on.</summary>
+/// <remarks>Once the player opens bought land, a new platform, on which the player can build, replaces it.</remarks>
 public abstract class Land : Building
 {
     public override bool DestroyBuilding()

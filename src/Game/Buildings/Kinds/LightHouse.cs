@@ -1,20 +1,16 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The lighthouse beside the harbor, which opens the ship race between the tribes. Every city has it, so it is not part of the player's
-/// saved data.
-/// </summary>
+/// <summary>The lighthouse beside the harbor, which opens the ship race between the tribes.</summary>
+/// <remarks>Every city has a lighthouse, so it is not part of the player's saved data.</remarks>
 public sealed class LightHouse : MapElement
 {
-    /// <summary>
-    /// The coordinates of the lighthouse's corner tile. The tiles below the lighthouse stay occupied even after the player has bought the
-    /// land there.
-    /// </summary>
+    /// <summary>The coordinates of the map tile at the lighthouse's corner.</summary>
+    /// <remarks>The tiles below the lighthouse stay occupied even after the player has bought the land there.</remarks>
     const int X = 54, Z = 50;
 
     int unlockLevel;
 
-    /// <summary>Whether the ship race between the tribes is available. If not, the lighthouse is only a decoration.</summary>
+    /// <summary>Whether the lighthouse opens the ship race between the tribes. If not, it is only a decoration.</summary>
     public bool coopIsActive { get; init; }
 
     public Collider? collider { get; init; }

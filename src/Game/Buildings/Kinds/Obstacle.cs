@@ -1,4 +1,4 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A square of land that the player can buy. Until then, it is shown as empty space.</summary>
+/// <summary>A square of land that the player can buy, and that looks like empty space until then.</summary>
 public sealed class Obstacle : Land;

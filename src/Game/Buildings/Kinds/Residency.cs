@@ -6,7 +6,7 @@ public sealed class Residency : Building
     /// <summary>The number of people who live in this home.</summary>
     public int population => GetVariable(nameof(population)).AsInt;
 
-    /// <summary>The number of people who moved into this home with its current level.</summary>
+    /// <summary>The number of people that the latest construction or upgrade has added to this home.</summary>
     public int thisLevelAddedPopulation => GetVariable(nameof(thisLevelAddedPopulation)).AsInt;
 
     public int nextLevelAddedPopulation => GetVariable(nameof(nextLevelAddedPopulation)).AsInt;

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The building that opens the store, where the player buys gems and offers for real money.</summary>
+/// <summary>The building that opens the store, where the player pays with real money, for example for gems.</summary>
 public sealed class Shop : Building
 {
     public override void Init(BuildingData? buildingData)
@@ -21,13 +21,12 @@ public sealed class Shop : Building
         return isSelected;
     }
 
-    /// <summary>
-    /// Whether the offer of double loads for caravans is available. It requires a working caravansary without double loads.
-    /// </summary>
+    /// <summary>Whether the game may advertise the offer that doubles what caravans bring back.</summary>
+    /// <remarks>The offer requires a working caravansary whose caravans do not bring back double loads yet.</remarks>
     static bool HasOffer => _scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
         && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary) is { state: State.normal, level: > 0, boostEnabled: false };
 
-    /// <summary>Shows the offer of double loads for caravans from time to time, if it is available.</summary>
+    /// <summary>Advertises the offer that doubles what caravans bring back, if the offer is available and was not shown recently.</summary>
     public void CheckForPromotionScreen()
     {
         try
@@ -35,7 +34,7 @@ public sealed class Shop : Building
             if (HasOffer)
                 PromotionScreen.OpenWhenQuiet(() =>
                 {
-                    if (HasOffer) // The player may have bought the offer before this screen could open.
+                    if (HasOffer) // The player may have bought the offer while this advertisement waited for other screens to close.
                         _navigator.Push(Navigator.ScreenType.bobbypromote);
                 }, UserPrefs.prefKey.last_rovuv_promotion_utc_time);
         }

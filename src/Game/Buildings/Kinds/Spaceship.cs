@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The spaceship that brought the first people to the city. It has no function yet.</summary>
+/// <summary>The spaceship that brought the first people to the city, a building without a function so far.</summary>
 public sealed class Spaceship : Building
 {
     public override bool Select(bool holdSelect)

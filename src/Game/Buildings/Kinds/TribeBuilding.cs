@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The tribe hall, which opens the page of the player's tribe.</summary>
+/// <summary>The tribe hall, a building that opens the page of the player's tribe.</summary>
 public sealed class TribeBuilding : Building
 {
     public override bool Select(bool holdSelect)
@@ -14,8 +14,10 @@ public sealed class TribeBuilding : Building
     }
 
     /// <summary>
-    /// Starts the upgrade of the tribe hall. Does not raise ChangeLevel or select the building again, because the tribe has its own levels.
+    /// Starts the upgrade of the tribe hall, for which the player has paid the given number of gems. Returns false if the tribe hall cannot
+    /// be upgraded now.
     /// </summary>
+    /// <remarks>Does not raise ChangeLevel or select the building again, because the tribe has its own levels.</remarks>
     public override bool Upgrade(int gemCount)
     {
         if (!BeginUpgrade())

@@ -1,9 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A building type in the build menu, with the values that the game's rules define for it. The values are cached, because each of them
-/// needs an evaluation of the rules.
-/// </summary>
+/// <summary>A building type in the build menu, with its costs, times and limits from the game's rules.</summary>
+/// <remarks>The values are cached, because each of them needs an evaluation of the rules.</remarks>
 public sealed class MenuBuildingData
 {
 
@@ -29,13 +27,11 @@ public sealed class MenuBuildingData
 
     public int unlockLevel => _unlockLevel ??= _scriptEngine.GetBuildingUnlockLevel(rules.name);
 
-    /// <summary>The player level at which one more building of this type is allowed. 0 if none of the next levels allows one.</summary>
+    /// <summary>The player level that allows one more building of this type, or 0 if no higher level does.</summary>
     public int nextAvailable => _nextAvailabled ??= _scriptEngine.GetBuildingAvailabilityLevel(rules.type);
 
-    /// <summary>
-    /// The number of buildings of this type that the player may have at the current level. If there is no limit, always one more than the
-    /// player has.
-    /// </summary>
+    /// <summary>The number of buildings of this type that the player may have at the current player level.</summary>
+    /// <remarks>If there is no limit, this is always one more than the player has.</remarks>
     public int totalAvailablesInMyLevel =>
         (_totalAvailablesInMyLevel ??= _scriptEngine.GetNumberOfAvailables(rules.name)) is var limit and not -1 ? limit : numExists + 1;
 
@@ -43,7 +39,7 @@ public sealed class MenuBuildingData
     public bool unlockedButNotAvailable => totalAvailablesInMyLevel > 0 && !available;
     public int numAvailables => totalAvailablesInMyLevel - numExists;
 
-    /// <summary>The number of buildings of this type that the player may have at the current level, or -1 for no limit.</summary>
+    /// <summary>The number of buildings of this type that the player may have at the current player level, or -1 for no limit.</summary>
     public int constructionLimit => _constructionLimit ??= Ask("@constructionLimit").AsInt;
 
     /// <summary>The number of people that a new home of this type adds to the city, or -1 if the building type is not a home.</summary>
@@ -52,9 +48,8 @@ public sealed class MenuBuildingData
 
     public int xpGain => Fresh(ref _xpGain);
 
-    /// <summary>
-    /// The resources that a new building of this type costs. Can be empty while the player's level does not allow another one.
-    /// </summary>
+    /// <summary>The resources that a new building of this type costs.</summary>
+    /// <remarks>The list can be empty while the player's level does not allow another building of this type.</remarks>
     public Requirements constructionRequirements => Fresh(ref _constructionRequirements);
 
     /// <summary>The time that it takes to construct a new building of this type, in seconds.</summary>

@@ -1,15 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A card in the build menu for one building type. It shows the price and the number of buildings, or why the player cannot build another
-/// one. Its back describes the building type.
-/// </summary>
+/// <summary>A card in the build menu that shows a building type with its price, or the reason why the player cannot build it now.</summary>
+/// <remarks>The card also shows the number of buildings. Its back describes the building type.</remarks>
 public sealed class MenuBuildingItemRenderer : MenuItemRenderer
 {
     /// <summary>The width and height of a card in the build menu, in design units.</summary>
     public const float Width = 196, Height = 246;
 
-    /// <summary>The limit that the rules set for building types that the player may build in any number.</summary>
+    /// <summary>The limit in the game's rules which means that the player may build any number of buildings of a type.</summary>
     const int UnlimitedCount = 1_000_000;
 
 
@@ -31,7 +29,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     MenuBuildingData _data = null!;
     Vector2 initialIconPosition;
 
-    /// <summary>The normal scale of the building's image, when no animation changes it.</summary>
+    /// <summary>The scale at which the card shows the building's image while no animation changes it.</summary>
     Vector2 localScale = Vector2.One;
 
     bool IsUnlockedSoon => _data is { unlockedButNotAvailable: true, nextAvailable: >= 1 };
@@ -80,9 +78,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             ShowReason();
     }
 
-    /// <summary>
-    /// Reacts to a tap on the card. If the player cannot build this building type, the displayed reason is enlarged for a moment.
-    /// </summary>
+    /// <summary>Emphasizes the reason why the building cannot be built, if the player taps the card of such a building.</summary>
+    /// <remarks>The displayed reason is enlarged for a moment.</remarks>
     public override void StateChanged(States newState, States oldState)
     {
         base.StateChanged(newState, oldState);
@@ -184,9 +181,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         App.Tweens.Scale(text, Vector3.One, 0.5f);
     }
 
-    /// <summary>
-    /// Turns the card over with an animation. The other side appears halfway through, when the card is seen from its edge.
-    /// </summary>
+    /// <summary>Turns the card over with an animation, and calls the given function halfway to show the other side.</summary>
     void Flip(Action showOtherSide) => App.Tweens.Value(allItems, 1, 0, SetObjectsScale, 0.1f, Ease.OutSine, onEnd: () =>
     {
         showOtherSide();

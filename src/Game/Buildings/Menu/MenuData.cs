@@ -1,17 +1,16 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The contents of the build menu: all building types that the player can build, by menu category.</summary>
+/// <summary>The contents of the build menu: all building types, grouped by menu category.</summary>
 public sealed class MenuData : SortedDictionary<int, MenuTypeData>
 {
     /// <summary>The unlock level of building types that the build menu never shows.</summary>
     const int NeverOffered = 1000;
 
-    /// <summary>The only instance of the menu's contents. Empty until the city has been loaded.</summary>
+    /// <summary>The contents of the build menu, which are empty until the city has been loaded.</summary>
     public static MenuData instance { get; } = [];
 
-    /// <summary>
-    /// Raised when the number of buildings that the player can still build has changed, in one menu category or in all of them.
-    /// </summary>
+    /// <summary>Raised when the number of buildings that the player can still build has changed.</summary>
+    /// <remarks>The argument names the menu category, or is null if all categories may have changed.</remarks>
     public event Events.OnRefresh? Onupdate;
 
     /// <summary>Recreates the contents of the build menu from the game's rules and the player's current level.</summary>
@@ -42,8 +41,8 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
     public List<MenuTypeData> GetTypes() => [.. Values];
 
     /// <summary>
-    /// Creates the menu item for a building type. If the player's current level has just unlocked the type, also marks its menu category as
-    /// new.
+    /// Creates the build menu's item for a building type, and marks the menu category as new if the player's current level has just
+    /// unlocked the type.
     /// </summary>
     public static MenuBuildingData GetMenuItem(BuildingsRules rule)
     {
@@ -55,12 +54,13 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
     }
 
     /// <summary>
-    /// Returns the preference that marks a menu category as new. Null for categories without such a mark, such as decorations.
+    /// Returns the key of the setting that marks a category of the build menu as new, or null if the category is never marked.
     /// </summary>
+    /// <remarks>Decorations, for example, are never marked.</remarks>
     public static UserPrefs.prefKey? GetNewMark(int menuType) =>
         menuType is >= 0 and <= 4 ? UserPrefs.prefKey.new_badge_0 + menuType : null;
 
-    /// <summary>Marks the decorations that cost tokens as new (true) or as seen (false).</summary>
+    /// <summary>Marks the decorations that cost tokens as new or as seen in the build menu.</summary>
     public void SwitchTokenBuildingsBadgeState(bool newState)
     {
         try
@@ -74,7 +74,7 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
         }
     }
 
-    /// <summary>Removes the "new" mark of a menu category, because the player has opened the category.</summary>
+    /// <summary>Removes the "new" mark of a build menu category, because the player has opened the category.</summary>
     public void MarkSeen(int menuType)
     {
         if (GetNewMark(menuType) is not { } mark || !UserPrefs.HasKey(mark))

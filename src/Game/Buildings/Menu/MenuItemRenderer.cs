@@ -1,8 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A card in the build menu. While the tutorial restricts the player, only the card that the tutorial points at reacts to touches.
-/// </summary>
+/// <summary>The base class for cards in the build menu.</summary>
+/// <remarks>While the tutorial restricts the player, only the card that the tutorial points at reacts to touches.</remarks>
 public abstract class MenuItemRenderer : BaseItemRenderer
 {
     protected MenuBuildingTrainingListener focusListener { get; } = new();

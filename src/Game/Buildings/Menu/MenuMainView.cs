@@ -5,14 +5,16 @@ namespace Pellorin.Buildings;
 /// </summary>
 public sealed class MenuMainView : DravelObject
 {
-    /// <summary>For each menu category, the building type whose image represents it.</summary>
+    /// <summary>
+    /// The names of the building types whose images represent the categories of the build menu, in the order of the categories.
+    /// </summary>
     static readonly string[] examples = ["smallHouse", "plantProducer", "rabbit", "ecosystem", "pink", "bigTree"];
 
     readonly Badge[] badges = [.. examples.Select(_ => new Badge())];
     readonly TrainingHintListener[] hints = [.. examples.Select(_ => new TrainingHintListener())];
     readonly SceneObject newTokenBadge = new("NewToken", Box.At(8, 8, 48, 48, Anchor.TopRight)) { Kit.Picture("badge-token") };
 
-    /// <summary>Raised when the player has chosen a category of the build menu. The argument is the category's number.</summary>
+    /// <summary>Raised when the player has chosen a category of the build menu, with the number of that category.</summary>
     public event Action<int>? Chosen;
 
     public SceneObject Build()
@@ -21,7 +23,7 @@ public sealed class MenuMainView : DravelObject
         {
             this,
             new Grid(300, 250) { FillsLines = true, Spacing = new(24), Align = Anchor.Center },
-            // As high as the page of a category, so that the buttons to close and to go back stay in the same position.
+            // This page is as high as the page of a category, so that the buttons to close and to go back stay in the same position.
             new MinimumHeight(ScreenFrame.LargerThanAnyWindow),
         };
         for (var category = 0; category < examples.Length; category++)

@@ -1,8 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The build menu. It first shows the categories, and then the building types of the category that the player has chosen.
-/// </summary>
+/// <summary>The build menu, where the player first chooses a category and then a building type.</summary>
 public sealed class MenuScreen : BaseScreen
 {
     /// <summary>What the build menu currently shows: the list of all categories (MainView) or one of the categories.</summary>
@@ -42,10 +40,8 @@ public sealed class MenuScreen : BaseScreen
         base.Open(args);
     }
 
-    /// <summary>
-    /// Shows the categories of the build menu. With "selectedTab" in the payload, shows that category instead. With "buildingType", shows
-    /// the category of that type and scrolls to it.
-    /// </summary>
+    /// <summary>Opens the build menu with the list of categories, or with the category or building type that the arguments name.</summary>
+    /// <remarks>The payload can contain "selectedTab" (the category) or "buildingType" (the type to scroll to in its category).</remarks>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -87,7 +83,8 @@ public sealed class MenuScreen : BaseScreen
         (menuMainView.SceneObject.Active, menuSubView.SceneObject.Active, back.SceneObject.Active) = (isMain, !isMain, !isMain);
     }
 
-    /// <summary>Creates the counter of the city's population, beside the money. Some buildings require a certain population.</summary>
+    /// <summary>Creates the counter of the city's population, because some buildings require a certain population.</summary>
+    /// <remarks>The counter stands beside the money.</remarks>
     SceneObject People() => new("People", new Box(116, 46)
     {
         IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61),

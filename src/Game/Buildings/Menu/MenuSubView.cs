@@ -1,29 +1,32 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A category of the build menu, with a card for each building type. Large categories are divided into tabs.</summary>
+/// <summary>The page of the build menu that shows a card for each building type of one category.</summary>
+/// <remarks>Large categories are divided into tabs.</remarks>
 public sealed class MenuSubView : DravelObject
 {
-    /// <summary>The number of the tab with the decorations that cost tokens.</summary>
+    /// <summary>The number of the build menu's tab with the decorations that cost tokens.</summary>
     public const int TokenTab = 4;
 
     /// <summary>
-    /// The first player level at which greenhouses can be placed one after the other without going back to the menu. Roads and decorations
-    /// always can.
+    /// The first player level at which the player can place several greenhouses in a row without going back to the build menu.
     /// </summary>
+    /// <remarks>For roads and decorations, this is possible at every level.</remarks>
     const int GreenhousesInRowLevel = 4;
 
     readonly ListUI tabsList = new(SubBuildingScreenTabItemRenderer.Build), buildingsList = new(MenuBuildingItemRenderer.Build);
     SceneObject tabFrame = null!;
 
-    /// <summary>The building types on each tab of the category.</summary>
+    /// <summary>The building types of the displayed category, grouped by tab.</summary>
     List<(SubBuildingMenuTabData Tab, List<object> Buildings)> buildingsDataByTab = [];
 
     int category;
 
-    /// <summary>The index of the tab that the player chose last. The tab is selected again the next time the menu opens.</summary>
+    /// <summary>The index of the tab that the player chose last, which is selected again when the build menu opens the next time.</summary>
     int tabIndex = -1;
 
-    /// <summary>The building type to scroll to when the category opens. Null if the player is not looking for a certain type.</summary>
+    /// <summary>
+    /// The building type to scroll to when the category opens, or null to scroll to the first type that the player can build.
+    /// </summary>
     public BuildingsRules? wanted { get; set; }
 
     public SceneObject Build()
@@ -81,7 +84,7 @@ public sealed class MenuSubView : DravelObject
         this.tabIndex = tabIndex;
     }
 
-    /// <summary>Finds out which cards are visible. This is only possible when the screen has finished sliding in.</summary>
+    /// <summary>Updates which cards are visible, because this is only known when the build menu has finished sliding in.</summary>
     public void ScreenPushTransitionCompleted() => buildingsList.SetVisibilityForScrollableItems(0);
 
     protected override void OnStarted()
@@ -90,7 +93,9 @@ public sealed class MenuSubView : DravelObject
         buildingsList.Change += BuildingsList_ChangeHandler;
     }
 
-    /// <summary>Scrolls to the building type that the player is looking for, or else to the first type that can be built.</summary>
+    /// <summary>
+    /// Scrolls to the building type that the build menu was opened for, or else to the first type that the player can build.
+    /// </summary>
     void BuildingsList_InitializeCompeletedHandler(ListUI sender)
     {
         buildingsList.InitializeCompeleted -= BuildingsList_InitializeCompeletedHandler;

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A tab within a category of the build menu.</summary>
+/// <summary>A tab within a category of the build menu, with the number of buildings on the tab that the player can still build.</summary>
 /// <param name="subMenuIndex_Aka_Type">The number of the category.</param>
 /// <param name="tabIndex">The number of the tab within the category.</param>
 /// <param name="numAvailablesForTab">

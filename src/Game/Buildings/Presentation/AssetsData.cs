@@ -2,10 +2,8 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The presentation of all types of map elements, such as their menu categories and sounds. Costs, times and limits come from the game's
-/// rules instead.
-/// </summary>
+/// <summary>The presentation of all types of map elements, such as their sounds and their categories in the build menu.</summary>
+/// <remarks>Costs, times and limits come from the game's rules instead.</remarks>
 public class AssetsData
 {
     public BuildingsRules[] buildings
@@ -57,10 +55,8 @@ public class AssetsData
     public static AssetsData Load() => Load(
         ResourceManager.GetTextAsset("assets-data") ?? throw new FileNotFoundException("The game came without its assets-data."));
 
-    /// <summary>
-    /// Reads the presentation of all map elements from an XML file. An unknown or duplicate type is an error. Any other value may be
-    /// missing.
-    /// </summary>
+    /// <summary>Reads the presentation of all map elements from the given XML file.</summary>
+    /// <remarks>An unknown or duplicate type is an error. Any other value may be missing.</remarks>
     public static AssetsData Load(byte[] textAsset)
     {
         var root = XDocument.Load(new MemoryStream(textAsset)).Root!;

@@ -16,37 +16,38 @@ public class BuildingsRules
     public MapElement.Type type { get; private init; }
 
     /// <summary>
-    /// The category in the build menu, one of <see cref="MenuTabs"/>, or below 0 for types that the menu does not list. For a customer, the
-    /// number of messages that the customer can say.
+    /// The number of this building type's category in the build menu, or a negative number if the menu does not list the type.
     /// </summary>
+    /// <remarks>
+    /// The categories are in <see cref="MenuTabs"/>. For a customer, this is the number of messages that the customer can say.
+    /// </remarks>
     public int menuType { get; init; }
 
     public bool isAnimal => menuType == MenuTabs.Animals;
 
-    /// <summary>The number of the tab within the menu category, from 0, or -1 for no tab.</summary>
+    /// <summary>The number of the tab within the category of the build menu, from 0, or -1 if the category has no tabs.</summary>
     public int subMenuType { get; init; } = -1;
 
     /// <summary>
-    /// The group of building types that belong together. The arrows on a building's screen lead to the next building of the same group.
+    /// The number of the group whose buildings the player can visit one after the other, with the arrows on a building's screen.
     /// </summary>
     public int tabGroup { get; init; }
 
-    /// <summary>The order in the build menu, among building types that are unlocked at the same level.</summary>
+    /// <summary>The position in the build menu among building types that the same player level unlocks.</summary>
     public int sortOrder { get; init; }
 
-    /// <summary>
-    /// The type of notification that reminds the player of the finished building. For a customer, the name of the planet's image.
-    /// </summary>
+    /// <summary>The type of notification that reminds the player that a building of this type is finished.</summary>
+    /// <remarks>For a customer, this is the name of the planet's image.</remarks>
     public string? notifType { get; init; }
 
     public int numLevels { get; init; }
 
-    /// <summary>The habitat of an animal, such as "desert". It determines the colors of the animal's progress bar.</summary>
+    /// <summary>The habitat of an animal, such as "desert", which determines the colors of the animal's progress bar.</summary>
     public string habitat { get; init; } = "";
 
-    // Placement on the ground.
+    // How the map element can be placed on the ground.
     public bool isFloor { get; init; }
-    public bool isTopFloor { get; init; } // Drawn above other floors.
+    public bool isTopFloor { get; init; } // This floor is drawn above other floors.
     public string fTypes
     {
         get;
@@ -58,12 +59,12 @@ public class BuildingsRules
     } = "";
     public int[] floorTypes { get; private init; } = [];
     public bool hasFloor => floorTypes is not [(int)FloorType.none];
-    public bool floatable { get; init; } // Can also be placed where there is no land.
+    public bool floatable { get; init; } // The building can also be placed where there is no land.
     public bool movable { get; init; }
     public bool rotatable { get; init; }
     public bool changableFloor { get; init; }
 
-    // Appearance.
+    // How the map element looks.
     public bool hasBody { get; init; }
     public bool hasIdleAnimation { get; init; }
     public bool animationDisabled { get; init; }
@@ -84,7 +85,7 @@ public class BuildingsRules
     public bool hasInfo { get; init; }
     public bool hasHelpInfo { get; init; }
     public bool visibleInLevelup { get; init; }
-    public bool isTokenDecoration { get; init; } // Costs a token, and is hidden until the player has one.
+    public bool isTokenDecoration { get; init; } // The decoration costs a token, and is hidden until the player has one.
     public bool showInShopListAnyway { get; init; }
 
     internal static BuildingsRules Read(XElement record) => new()

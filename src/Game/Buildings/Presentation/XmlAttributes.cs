@@ -2,7 +2,8 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>Reads the attributes of an XML element in "assets-data". A missing or unreadable attribute gets its default value.</summary>
+/// <summary>Reads attributes of an XML element, and returns a default value if an attribute is missing or unreadable.</summary>
+/// <remarks>Used for the file "assets-data".</remarks>
 static class XmlAttributes
 {
     extension(XElement record)

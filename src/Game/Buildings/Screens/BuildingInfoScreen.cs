@@ -1,8 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The catalogue of building types. It describes the selected type and can show the player's building of that type in the city.
-/// </summary>
+/// <summary>The catalogue of building types, which describes the building type that the player selects.</summary>
+/// <remarks>It can also show the player's building of that type in the city.</remarks>
 public sealed class BuildingInfoScreen : MapElementScreen
 {
     readonly TextLocalization nameTextLocalization = new(), buildingTypeTextLocalization = new(), numLevelsTextLocalization = new(),
@@ -47,9 +46,10 @@ public sealed class BuildingInfoScreen : MapElementScreen
     }
 
     /// <summary>
-    /// Opens the catalogue at the building type in the payload's "buildingType", or else at the type of the building from whose screen it
-    /// was opened.
+    /// Opens the catalogue at the building type that the arguments name, or else at the building from whose screen the catalogue was
+    /// opened.
     /// </summary>
+    /// <remarks>The payload names the type in "buildingType".</remarks>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -58,11 +58,12 @@ public sealed class BuildingInfoScreen : MapElementScreen
         if (transitionCompleted)
             SelectTheItemInList(initialBuildingType);
         else if (Find(initialBuildingType) is { } rules)
-            // Shown at once, because the list cannot scroll to the type before the screen has finished sliding in.
+            // The description is shown at once. The type is selected in the list later, because the list cannot scroll before the screen
+            // has finished sliding in.
             DisplayBuildingInfoData(rules);
     }
 
-    /// <summary>Closes the catalogue when the player leaves it, and selects the building again from whose screen it was opened.</summary>
+    /// <summary>Closes the catalogue, and selects the building from whose screen the player has opened the catalogue.</summary>
     internal override void Leave()
     {
         base.Leave();
@@ -101,7 +102,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
         infoTextLocalization.SetText(true, rules.name + "_info", []);
     }
 
-    /// <summary>Closes all screens and moves the camera to the player's first building of the selected type.</summary>
+    /// <summary>Closes all screens and moves the camera to the player's first building of the type that the catalogue describes.</summary>
     public void ViewBuildingInMap()
     {
         if (currentBuilding == null)

@@ -1,19 +1,16 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The buttons that are shown while the player places a new building. The player can mirror the building, confirm its position or cancel.
-/// Closing the screen in any other way also cancels.
-/// </summary>
+/// <summary>The buttons with which the player mirrors, confirms or cancels a new building while placing it on the map.</summary>
+/// <remarks>Closing the screen in any other way also cancels.</remarks>
 public sealed class ConstructionScreen : MapElementScreen
 {
-    /// <summary>
-    /// The delay before the construction starts if the tutorial has moved the building, in seconds. It lets the player see the movement.
-    /// </summary>
+    /// <summary>The delay in seconds before the construction starts if the tutorial has moved the building to a free position.</summary>
+    /// <remarks>The delay lets the player see the movement.</remarks>
     const float ForcedMoveTime = 0.3f;
 
     const float WideFrame = 560, NarrowFrame = 400;
 
-    /// <summary>How far the remaining two buttons move when the mirror button is hidden, in design units.</summary>
+    /// <summary>How far the "Cancel" and "Build" buttons move when the mirror button is hidden, in design units.</summary>
     const float WithoutRotation = -80;
 
     readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new() { AllowsQuickClicks = true }, floorButton = new();
@@ -23,9 +20,8 @@ public sealed class ConstructionScreen : MapElementScreen
     /// <summary>Whether the player can still confirm or cancel the new building.</summary>
     bool isPlacing;
 
-    /// <summary>
-    /// Whether floors were being painted when the last floor tile was placed. The next floor tile starts in the same mode.
-    /// </summary>
+    /// <summary>Whether the mode for laying floors was on when the player placed the last floor tile.</summary>
+    /// <remarks>The next floor tile starts in the same mode.</remarks>
     bool latestFloorEditState;
 
     ConstructionScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
@@ -81,10 +77,8 @@ public sealed class ConstructionScreen : MapElementScreen
         Building.EDIT_MODE = false;
     }
 
-    /// <summary>
-    /// Confirms the position of the new building, closes the screen and starts the construction. If resources are missing, they are offered
-    /// for gems.
-    /// </summary>
+    /// <summary>Confirms the position of the new building, closes this screen and starts the construction.</summary>
+    /// <remarks>If resources are missing, they are offered for gems.</remarks>
     public void CloseAndConstruct()
     {
         CancelDelay(CloseAndConstruct);

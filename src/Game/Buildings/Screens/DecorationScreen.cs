@@ -15,12 +15,14 @@ public sealed class DecorationScreen : MapElementScreen
 
     public override void RefershElements() => titleText.SetText(true, "confirmButton_removableObjectView", []);
 
-    /// <summary>Sells the decoration. Does nothing while the screen is closing, because the decoration is gone by then.</summary>
+    /// <summary>Sells the decoration, unless the screen is already closing.</summary>
+    /// <remarks>The decoration is gone by then.</remarks>
     void Delete()
     {
         if (!opened || building.Alive() is not { } decoration || !decoration.DestroyBuilding())
             return;
-        _player.UpdateMoneyGUI(true); // No coins fly to the money counter here, which would otherwise update it.
+        // The money counter is usually updated when coins have flown to it, but this screen shows no flying coins.
+        _player.UpdateMoneyGUI(true);
         _navigator.Pop(quick: false);
     }
 }

@@ -1,22 +1,17 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The buttons that are shown while the player rearranges the city. The player can mirror or sell the selected building, and take a picture
-/// of the city.
-/// </summary>
+/// <summary>The buttons that are shown while the player rearranges the city, for example to mirror or sell the selected building.</summary>
+/// <remarks>The player can also take a picture of the city.</remarks>
 public sealed class EditModeScreen : MapElementScreen
 {
     public enum SellStatus { none = 0, sellWithoutConfirmation = 1, sellWithConfirmation = 2 }
 
-    /// <summary>
-    /// The maximum distance between a sold decoration and the next one that is selected automatically, in tiles along both axes together.
-    /// </summary>
+    /// <summary>How far away, in tiles, the next decoration may be that is selected automatically after the player has sold one.</summary>
+    /// <remarks>The distances along both axes are added.</remarks>
     const int FarthestNext = 9;
 
-    /// <summary>
-    /// How long the "Sell" button ignores presses after the next decoration was selected automatically, in seconds, so that the player can
-    /// see the selection.
-    /// </summary>
+    /// <summary>How long the "Sell" button ignores presses after the game has selected the next decoration, in seconds.</summary>
+    /// <remarks>The player needs this time to see the selection.</remarks>
     const float SecondsToSeeNext = 0.45f;
 
     readonly Button acceptButton = new(), rotationButton = new() { AllowsQuickClicks = true }, floorButton = new(), deleteButton = new(),
@@ -25,20 +20,17 @@ public sealed class EditModeScreen : MapElementScreen
     readonly TextLocalization sellButtonText = new();
     SceneObject tools = null!;
 
-    /// <summary>
-    /// Whether the sale of a decoration that costs gems must be confirmed. After one confirmation, the player can sell more of them without
-    /// being asked.
-    /// </summary>
+    /// <summary>Whether the player must confirm the sale of a decoration that costs gems.</summary>
+    /// <remarks>After one confirmation, the player can sell more of them without being asked.</remarks>
     SellStatus sellState = SellStatus.sellWithConfirmation;
 
-    /// <summary>
-    /// The time from which the "Sell" button works again, so that the player cannot sell a decoration without having seen the selection.
-    /// </summary>
+    /// <summary>The value of App.Time from which the "Sell" button works again after the game has selected another decoration.</summary>
+    /// <remarks>The player must not sell a decoration without having seen the selection.</remarks>
     double sellEnabledTime;
 
     EditModeScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
 
-    /// <summary>The game's counters and buttons, which are hidden while a picture of the city is taken.</summary>
+    /// <summary>The game's counters and buttons, which are hidden while the player takes a picture of the city.</summary>
     static SceneObject? _frontUI => App.Scenes.FindByTag(Counters.Tag).FirstOrDefault();
 
     public static SceneObject Build()
@@ -60,7 +52,7 @@ public sealed class EditModeScreen : MapElementScreen
             {
                 Kit.Picture("panel-dark"),
                 new Row { Padding = new(20, 7, 20, 7), Spacing = 8, Align = Anchor.Center },
-                // As far as possible from "Done", because this button usually sells without asking.
+                // The "Sell" button is as far as possible from "Done", because it usually sells without asking.
                 Kit.Tool("sell", screen.deleteButton, screen.sellButtonText),
                 Kit.Tool("mirror", screen.rotationButton, new("mirror_button")),
                 Kit.Tool("camera", screen.screenshotButton, new("screenshot_button")),
@@ -70,9 +62,7 @@ public sealed class EditModeScreen : MapElementScreen
         };
     }
 
-    /// <summary>
-    /// Shows the buttons for the building in the arguments. Without a building, hides the buttons that need a selected one.
-    /// </summary>
+    /// <summary>Shows the buttons for the building in the given arguments, or only the general buttons if there is no building.</summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -88,7 +78,8 @@ public sealed class EditModeScreen : MapElementScreen
         ShowFloorMode();
     }
 
-    /// <summary>Starts to close the screen and deselects the building, however the player leaves.</summary>
+    /// <summary>Deselects the building when the screen starts to close.</summary>
+    /// <remarks>This happens however the player leaves the screen.</remarks>
     public override void StartClosing()
     {
         base.StartClosing();
@@ -146,9 +137,8 @@ public sealed class EditModeScreen : MapElementScreen
         };
     }
 
-    /// <summary>
-    /// Sells a decoration and selects the nearest one of the same type, so that the player can sell several of them in a row.
-    /// </summary>
+    /// <summary>Sells the given decoration and selects the nearest one of the same type.</summary>
+    /// <remarks>The player can thus sell several decorations in a row.</remarks>
     void RemoveAndSelectNext(Building sold)
     {
         var place = sold.Transform.Position;
@@ -170,7 +160,8 @@ public sealed class EditModeScreen : MapElementScreen
         }, 0.1f);
     }
 
-    /// <summary>Moves the camera to a map element that is not visible, and disables the "Sell" button for a moment.</summary>
+    /// <summary>Moves the camera to the given map element if it is not visible. Returns whether the camera had to move.</summary>
+    /// <remarks>Also disables the "Sell" button for a moment.</remarks>
     /// <returns>Whether the map element was out of view. If so, it must not be sold before the player has seen it.</returns>
     bool Reveal(MapElement thing)
     {
@@ -194,7 +185,7 @@ public sealed class EditModeScreen : MapElementScreen
 
     static int Refund(Building sold, Requirement price) => (int)MathF.Round(sold.refundRate * price.count);
 
-    /// <summary>Saves a picture of the city. The game's buttons and counters are hidden for a moment.</summary>
+    /// <summary>Saves a picture of the city without the game's buttons and counters, which are hidden for a moment.</summary>
     async Task TakePicture()
     {
         var frontUI = _frontUI;

@@ -1,8 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The screen of land that the player can buy, or of a building that has been in the city from the start and can be unlocked.
-/// </summary>
+/// <summary>The screen where the player buys land, or unlocks a building that has been in the city from the start.</summary>
 public sealed class ObstacleScreen : MapElementScreen
 {
     readonly Button upgradeButton = new();

@@ -14,10 +14,8 @@ public sealed class Storage : Building
         return isSelected;
     }
 
-    /// <summary>
-    /// Shows how much capacity the warehouse has gained, when the player opens it after an upgrade. The new capacity cannot be used before
-    /// that.
-    /// </summary>
+    /// <summary>Shows how much capacity the warehouse has gained, when the player opens the warehouse after an upgrade.</summary>
+    /// <remarks>The new capacity cannot be used before that.</remarks>
     protected override void StateChangeHandler(Building sender, BuildingEvent.StateArgs args)
     {
         var before = _player.storageMaxCapacity;

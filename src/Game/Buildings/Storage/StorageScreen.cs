@@ -1,16 +1,16 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The screen of the warehouse. It lists the stored items, the largest amounts first. A tap on an item opens a trader's offer to buy it.
-/// </summary>
+/// <summary>The screen of the warehouse, which lists the stored items and lets the player sell them to a trader.</summary>
+/// <remarks>The largest amounts come first. A tap on an item opens the trader's offer.</remarks>
 public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    /// <summary>How long the screen stays open after an upgrade, in seconds, so that the player sees what the upgrade has cost.</summary>
+    /// <summary>
+    /// How long the screen stays open after an upgrade of the warehouse, in seconds, so that the player sees what the upgrade has cost.
+    /// </summary>
     const float SecondsAfterUpgrade = 3;
 
-    /// <summary>
-    /// The player level that the "locked" message names for upgrades of the warehouse. The game's rules decide when an upgrade is possible.
-    /// </summary>
+    /// <summary>The player level that is named in the message that the warehouse cannot be upgraded yet.</summary>
+    /// <remarks>The game's rules decide when an upgrade is possible.</remarks>
     const int UpgradeLevel = 5;
 
     readonly Button upgradeButton = new();
@@ -93,7 +93,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
         capacityText.SetText(false, Kit.Ratio(stock.sum * multiplier, _player.storageMaxCapacity * multiplier));
     }
 
-    /// <summary>Called when the player taps an item in the list. Opens a trader's offer to buy the item.</summary>
+    /// <summary>Opens a trader's offer to buy the item that the player has tapped in the list.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
@@ -116,9 +116,8 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
             Delay(ShowConstruction, SecondsAfterUpgrade);
     }
 
-    /// <summary>
-    /// Closes the screen so that the player sees the construction of the upgrade, unless another screen has been opened since.
-    /// </summary>
+    /// <summary>Closes the screen so that the player sees the construction of the upgraded warehouse.</summary>
+    /// <remarks>Does nothing if another screen has been opened since.</remarks>
     void ShowConstruction()
     {
         if (_navigator.Peek() == this)

@@ -102,10 +102,10 @@ public sealed class SystemSellPopup : BaseConfirmPopup
         priceText.SetText(false, Kit.Number(GetSellPrice()));
     }
 
-    /// <summary>Plays one of the trader's two idle animations. They alternate.</summary>
+    /// <summary>Plays the next of the trader's two idle animations, which alternate.</summary>
     void PlayIdle() => tradecenterSkeleton.State?.Set(0, "idle" + idleAnimationCounter++ % 2, loop: false);
 
-    /// <summary>Creates a button that changes the amount, again and again while it is held down.</summary>
+    /// <summary>Creates a button with the given image, which calls the given function repeatedly while the player holds it down.</summary>
     static SceneObject Step(string picture, Action step)
     {
         var button = new RepeatButton();

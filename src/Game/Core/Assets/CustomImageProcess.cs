@@ -1,9 +1,7 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Methods that apply an effect, such as sepia, to the pixels of an image. They return new pixels and leave the image unchanged. Nothing in
-/// the game uses this class.
-/// </summary>
+/// <summary>Applies effects, such as sepia, to the pixels of an image. Nothing in the game uses this class.</summary>
+/// <remarks>The methods return new pixels and leave the image unchanged.</remarks>
 public static class CustomImageProcess
 {
     public static Color[] SetSepia(Color[] image) => Array.ConvertAll(image, pixel =>
@@ -21,7 +19,9 @@ public static class CustomImageProcess
     public static Color[] SetNegative(Color[] image) =>
         Array.ConvertAll(image, pixel => new Color(1 - pixel.R, 1 - pixel.G, 1 - pixel.B, 1));
 
-    /// <summary>Returns an image's pixels with a mosaic effect: each square gets the colour of its middle pixel.</summary>
+    /// <summary>
+    /// Returns an image's pixels with a mosaic effect: all pixels in a square of the given size get the colour of its middle pixel.
+    /// </summary>
     /// <param name="image">The image's pixels, row by row.</param>
     /// <param name="width">The number of pixels in a row.</param>
     /// <param name="size">The side length of a square, in pixels.</param>

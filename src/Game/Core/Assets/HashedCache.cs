@@ -1,26 +1,24 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Stores the latest version of downloaded data, such as the game rules, on this device. The files are named after the hash that the server
-/// sent with the data. A preference holds that hash.
-/// </summary>
+/// <summary>Stores the latest version of data from the server, such as the game rules, on this device.</summary>
+/// <remarks>The files are named after the hash that the server sent with the data. A preference holds that hash.</remarks>
 sealed class HashedCache(string folderName, UserPrefs.prefKey key, params string[] extensions)
 {
     string Folder => Path.Combine(App.Platform.DataFolder, folderName);
 
-    /// <summary>The hash of the stored version, or null if nothing is stored.</summary>
+    /// <summary>The hash that identifies the stored version of the data, or null if nothing is stored.</summary>
     public string? LatestHash => UserPrefs.GetString(key) is var hash && string.IsNullOrWhiteSpace(hash) ? null : hash;
 
     public byte[] Read(string hash, string extension) => File.ReadAllBytes(Path.Combine(Folder, hash + extension));
 
-    /// <summary>
-    /// Stores a new version and deletes the previous one. If the hash is not a valid file name or the disk is full, logs the problem and
-    /// stores nothing.
-    /// </summary>
+    /// <summary>Stores a new version of the data and deletes the previous one.</summary>
+    /// <remarks>If the hash is not a valid file name or the disk is full, logs the problem and stores nothing.</remarks>
+    /// <param name="hash">The hash that the server sent with the data. It becomes the name of the files.</param>
     /// <param name="files">The contents of the files, in the order of the file extensions that the constructor received.</param>
     public void Save(string hash, params byte[][] files)
     {
-        // The hash comes from the server and becomes part of a path. With other characters, the game could write to another folder.
+        // The hash comes from the server and becomes part of a file path. With other characters, such as "/", the game could write to
+        // another folder.
         if (hash.Length > 200 || hash.StartsWith('.') || !hash.All(letter => char.IsAsciiLetterOrDigit(letter) || "-_.=+".Contains(letter)))
         {
             Qeltlogger.LogWarning($"{folderName}: the hash '{hash}' cannot name a file; nothing is cached.");

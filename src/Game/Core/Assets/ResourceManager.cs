@@ -1,10 +1,10 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Finds the resources that ship with the game, such as texts, templates, sounds and sprites, by their names. Keeps each of them in memory.
-/// A missing resource is logged and returned as null.
-/// </summary>
-/// <remarks>Missing texts, templates and skeletons are remembered, so that each is searched for and logged only once.</remarks>
+/// <summary>Finds the texts, templates, sounds and images that ship with the game by their names.</summary>
+/// <remarks>
+/// Keeps each of them in memory. A missing resource is logged and returned as null. Missing texts, templates and skeletons are remembered,
+/// so that each is searched for and logged only once.
+/// </remarks>
 public static class ResourceManager
 {
     public enum PrefabType { others, screens, popups, buildings, progressbars, floatings, toasts, tooltips, fullScreenStories }
@@ -24,16 +24,18 @@ public static class ResourceManager
     static SoundBook? soundBook;
     static readonly Dictionary<AtlasName, SpriteSheet> _spriteSheets = [];
 
-    /// <summary>The animals that have simplified images. Only some players see these images, as an A/B test.</summary>
+    /// <summary>The names of the animals that have simplified images.</summary>
+    /// <remarks>Only some players see these images, as an A/B test.</remarks>
     static readonly string[] simplifiedAnimals = ["deer", "dolphin", "eel", "iguana", "panda", "penguin", "zebra"];
 
     static readonly HashSet<string> simplifiedSprites = [.. simplifiedAnimals.Select(animal => $"{animal}DNAReq")];
     static readonly HashSet<string> simplifiedPrefabs = [.. simplifiedAnimals.Select(animal => $"FactorySingle{animal}Prefab")];
 
-    /// <summary>
-    /// The suffixes of sprite names that request another version of an item's image, as in "carrotReq" or "deerDNAReqTest". If that version
-    /// does not exist, the suffix is removed and the next simpler name is used.
-    /// </summary>
+    /// <summary>The endings of sprite names that request a special version of an item's image, such as "Req" in "carrotReq".</summary>
+    /// <remarks>
+    /// Several endings can be combined, as in "deerDNAReqTest". If the requested version does not exist, the last ending is removed and the
+    /// next simpler name is used.
+    /// </remarks>
     static readonly string[] variants = ["Test", "Req"];
 
     static ResourceManager() => App.Starting += () =>
@@ -48,8 +50,8 @@ public static class ResourceManager
     };
 
     /// <summary>
-    /// Returns the content of a file from the game's "Texts" folder, or null if there is no such file. The name may omit the file
-    /// extension.
+    /// Returns the content of a file in the game's "Texts" folder by its name, with or without the extension, or null if there is no such
+    /// file.
     /// </summary>
     public static byte[]? GetTextAsset(string name)
     {
@@ -63,7 +65,9 @@ public static class ResourceManager
         return _textAssets[name] = File.Exists(path) ? File.ReadAllBytes(path) : Missing<byte[]>($"Texts/{name}");
     }
 
-    /// <summary>Returns the function that creates a new object from the given template, or null if there is no such template.</summary>
+    /// <summary>
+    /// Returns the function that creates objects from the template with the given name, or null if there is no such template.
+    /// </summary>
     public static Func<SceneObject>? GetPrefab(string name, PrefabType type)
     {
         if (_prefabs.TryGetValue(name, out var known))
@@ -72,9 +76,8 @@ public static class ResourceManager
         return _prefabs[name] = Templates.Find(variant + name) ?? Missing<Func<SceneObject>>($"Prefabs/{type}/{name}");
     }
 
-    /// <summary>
-    /// Creates an object from a template. If <paramref name="poolable"/> is true, all callers share one object until the game reloads.
-    /// </summary>
+    /// <summary>Creates an object from the template with the given name, or returns null if there is no such template.</summary>
+    /// <param name="poolable">Whether all callers share one object until the game reloads.</param>
     public static SceneObject? InstantiatePrefab(string name, PrefabType type, bool poolable = false)
     {
         if (!poolable)
@@ -89,10 +92,10 @@ public static class ResourceManager
         return _instantiatedPrefabs[name] = made;
     }
 
-    /// <summary>
-    /// Returns the data of an animated drawing (a skeleton), or null if it does not exist. The outline is a white, slightly larger
-    /// silhouette, which is shown behind the skeleton.
-    /// </summary>
+    /// <summary>Returns the drawing of an animated figure (a skeleton) by its name, or null if it does not exist.</summary>
+    /// <param name="isOutline">
+    /// Whether to return a white, slightly larger silhouette, which is shown behind the figure as its outline.
+    /// </param>
     public static SkeletonData? GetSkeleton(string name, SkeletonType type, bool isOutline = false)
     {
         if (_skeletons.TryGetValue((name, type, isOutline), out var known))
@@ -105,8 +108,8 @@ public static class ResourceManager
             found ?? Missing<SkeletonData>($"Skeletons/{type}/{name}_SkeletonData{(isOutline ? "_white" : "")}");
     }
 
-    /// <summary>Renders skeletons in advance on all processor cores, so that showing them later does not delay a frame.</summary>
-    /// <param name="pixelsPerUnit">The size at which they will be shown, in pixels per unit of the drawing.</param>
+    /// <summary>Renders animated figures in advance on all processor cores, so that showing them later does not delay a frame.</summary>
+    /// <param name="pixelsPerUnit">The size at which the figures will be shown, in pixels per unit of the drawing.</param>
     public static Task PrepareSkeletons(IEnumerable<string> names, SkeletonType type, float pixelsPerUnit) =>
         Sheet(type)?.Prepare(names, pixelsPerUnit) ?? Task.CompletedTask;
 
@@ -154,13 +157,11 @@ public static class ResourceManager
         return null;
     }
 
-    /// <summary>
-    /// Returns the visual effect with the given name, or null if the name is unknown. The only known name is "GreySkeletonMaterial".
-    /// </summary>
+    /// <summary>Returns the effect that makes an image grey for the name "GreySkeletonMaterial", or null for any other name.</summary>
     public static Look? GetMaterial(string name) => name == "GreySkeletonMaterial" ? Look.Grey : null;
 
     /// <summary>
-    /// Returns the player's group in the A/B test of simplified animal images. Players in a group above 1 see the simplified images.
+    /// Returns the player's group in the A/B test of simplified animal images. Players in groups above 1 see the simplified images.
     /// </summary>
     public static int GetTestGroup()
     {
@@ -183,10 +184,8 @@ public static class ResourceManager
         return skeletonSheets[type] = Directory.Exists(folder) ? new(folder, MotionLibrary.Read(ArtFolder("motions.txt"))) : null;
     }
 
-    /// <summary>
-    /// Returns the game's sounds, or null if the content folder has none. They are kept even when the application restarts in the same
-    /// process, because generating them takes seconds.
-    /// </summary>
+    /// <summary>Returns the game's sounds, or null if the content folder has none.</summary>
+    /// <remarks>They are kept even when the application restarts in the same process, because generating them takes seconds.</remarks>
     static SoundBook? SoundBook()
     {
         var folder = Path.Combine(App.Platform.ContentFolder, "Sounds");

@@ -1,9 +1,7 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Reads a file of the game's content and passes its unchanged bytes to an event, before the call returns. Nothing in the game uses this
-/// class.
-/// </summary>
+/// <summary>Reads a file of the game's content and reports the result through events. Nothing in the game uses this class.</summary>
+/// <remarks>The event receives the unchanged bytes of the file before the call returns.</remarks>
 public sealed class StreamingAssetLoader : DravelObject
 {
     public event EventHandler<StreamingAssetLoadEventArgs>? Complete;

@@ -1,6 +1,8 @@
 namespace Pellorin.Core;
 
-/// <summary>The registry of all object templates. It maps the name of a template to the function that creates the object.</summary>
+/// <summary>
+/// Maps the names of all object templates, such as those of buildings and popups, to the functions that create the objects.
+/// </summary>
 public static class Templates
 {
     static readonly Dictionary<string, Func<SceneObject>> byName = [];
@@ -15,9 +17,11 @@ public static class Templates
     public static void Add(string name, Func<SceneObject> build) => byName.Add(name, build);
 
     /// <summary>
-    /// Registers a function for all template names that match a pattern with an asterisk. The function receives the part that the asterisk
-    /// replaces: for "Factory*Prefab" and the name "FactorybakeryPrefab", it receives "bakery".
+    /// Registers a function that creates the objects for all template names that match a pattern, such as "Factory*Prefab".
     /// </summary>
+    /// <remarks>
+    /// The function receives the part that the asterisk replaces: for the name "FactorybakeryPrefab", it receives "bakery".
+    /// </remarks>
     public static void Add(string pattern, Func<string, SceneObject> build)
     {
         var star = pattern.IndexOf('*');
@@ -26,9 +30,9 @@ public static class Templates
     }
 
     /// <summary>
-    /// Returns the function that creates the object with the given template name, or null if the name is unknown. Exact names take
-    /// precedence over patterns, and longer patterns over shorter ones.
+    /// Returns the function that creates objects from the template with the given name, or null if there is no such template.
     /// </summary>
+    /// <remarks>Exact names take precedence over patterns, and longer patterns over shorter ones.</remarks>
     public static Func<SceneObject>? Find(string name)
     {
         if (byName.TryGetValue(name, out var build))

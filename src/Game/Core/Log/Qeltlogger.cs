@@ -3,10 +3,11 @@ using System.Text;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// The game's log, for use on any thread. A call only queues the message with the current time and never blocks. Never log secrets, such as
-/// salts, passwords, codes, tokens, receipts, phone numbers or the query of a link.
-/// </summary>
+/// <summary>Writes messages to the game's log, which must never contain secrets such as passwords. Can be used on any thread.</summary>
+/// <remarks>
+/// A call only queues the message with the current time and never blocks. Secrets are salts, passwords, codes, tokens, receipts, phone
+/// numbers and the query of a link.
+/// </remarks>
 public static class Qeltlogger
 {
     public enum LogLevel { Trace, Debug, Info, Warn, Error, Fatal }
@@ -17,10 +18,8 @@ public static class Qeltlogger
 
     static Qeltlogger() => App.Starting += pendingFileLogs.Clear;
 
-    /// <summary>
-    /// Starts to write the queued log messages to the log file every few milliseconds. Later calls in the same run of the application do
-    /// nothing.
-    /// </summary>
+    /// <summary>Starts to write queued log messages to the log file several times per second.</summary>
+    /// <remarks>Later calls in the same run of the application do nothing.</remarks>
     public static void Init()
     {
         if (writesFor == App.Platform)
@@ -29,10 +28,8 @@ public static class Qeltlogger
         InitFlushLoop(writesFor).LogFailure(nameof(Qeltlogger));
     }
 
-    /// <summary>
-    /// Writes all queued messages to the log file and sends them to the crash reporting service. The game thread may block while it waits
-    /// for the returned task.
-    /// </summary>
+    /// <summary>Writes all queued messages to the log file and sends them to the crash reporting service.</summary>
+    /// <remarks>The game thread may block while it waits for the returned task.</remarks>
     public static Task Flush()
     {
         var block = new StringBuilder();
@@ -45,7 +42,8 @@ public static class Qeltlogger
             }
             catch
             {
-                // Logging this error would send another message to the same service, which could fail again.
+                // The crash reporting service has failed. Logging this error would send another message to the same service, which could
+                // fail again.
             }
         }
         return block.Length > 0 ? Write(block.ToString()) : Task.CompletedTask;

@@ -1,18 +1,14 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Controls the start of a session. This part of the class checks whether the client is recent enough. The game rules define the oldest
-/// version that may play, and the version that players should have.
-/// </summary>
+/// <summary>Controls the start of a session. This part of the class checks whether the client is recent enough.</summary>
+/// <remarks>The game rules define the oldest version that may play, and the version that players should have.</remarks>
 public sealed partial class AppController
 {
-    /// <summary>
-    /// Whether the game may start with this version of the client. If not, asks the player to update. If the update is only recommended,
-    /// the player can then start the game anyway.
-    /// </summary>
+    /// <summary>Whether this version of the client is recent enough to start the game. If not, asks the player to update.</summary>
+    /// <remarks>If the update is only recommended, the player can then start the game anyway.</remarks>
     bool CheckClientVersion()
     {
-        // The rules have other constants for phone builds from app stores.
+        // These constants are for the desktop client. The rules have other constants for phone builds from app stores.
         const string forceConstant = "FORCE_VERSION", noticeConstant = "NOTICE_VERSION";
         var current = Toolbox.GetVersionCode(bundleVersion);
         var force = Toolbox.GetVersionCode(_scriptEngine.GetConstant(forceConstant));

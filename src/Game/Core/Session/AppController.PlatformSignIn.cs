@@ -1,15 +1,15 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Controls the start of a session. This part of the class signs the player in with the account of the device's platform. That account may
-/// already belong to another city.
+/// Controls the start of a session. This part of the class signs the player in with the account of the device's platform.
 /// </summary>
+/// <remarks>That account may already belong to another city.</remarks>
 public sealed partial class AppController
 {
     /// <summary>
-    /// Signs the player in with the platform account of the device, after a delay. Does nothing if the player is signed in already, or has
-    /// visited another city since the process started.
+    /// Signs the player in with the account of the device's platform after a delay, unless the player is signed in already.
     /// </summary>
+    /// <remarks>Does nothing if the player has visited another city since the process started.</remarks>
     /// <param name="time">The delay in seconds.</param>
     public void InvokeAuthenticateSocial(float time)
     {

@@ -2,10 +2,8 @@ using System.Net;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// Controls the start of a session: loads the player, the rules and the city, and reports each step as a loading state. A session lasts
-/// from log-in until the game reloads, which destroys this object and the session's managers.
-/// </summary>
+/// <summary>Controls the start of a session: loads the player, the rules and the city, and reports each step as a loading state.</summary>
+/// <remarks>A session lasts from log-in until the game reloads, which destroys this object and the session's managers.</remarks>
 public sealed partial class AppController : DravelObject
 {
     public enum LoadingStates
@@ -34,12 +32,12 @@ public sealed partial class AppController : DravelObject
 
     public static AppController? instance => Single<AppController>.Instance;
 
-    /// <summary>Whether this session shows another player's city, or is still loading it.</summary>
+    /// <summary>Whether the game is showing or loading the city of another player, whom the player is visiting.</summary>
     public static bool MAP_VISIT { get; private set; }
 
     public LoadingStates loadingState { get; private set; }
 
-    /// <summary>Whether a moderator has logged in. Lists of players and tribes then also show ids.</summary>
+    /// <summary>Whether a moderator of the game has logged in. Lists of players and tribes then also show ids.</summary>
     public bool moderatorMode { get; set; }
 
     public bool isBrackwynBuild { get; private set; }
@@ -66,9 +64,9 @@ public sealed partial class AppController : DravelObject
     }
 
     /// <summary>
-    /// The start of every request URL: the address of the current server and the interface version. The path of the request is appended
-    /// without a separator.
+    /// The address of the current game server and the version of its interface, to which the path of each request is appended.
     /// </summary>
+    /// <remarks>The path is appended without a separator.</remarks>
     public string baseURL => appConfig.GetBaseURL(withVersion: true);
 
     public bool isGlobalMarket => market is AppConfig.Market.AppStore or AppConfig.Market.GooglePlay
@@ -77,7 +75,7 @@ public sealed partial class AppController : DravelObject
     public bool isAppStoreMarket => market is AppConfig.Market.AppStore or AppConfig.Market.AppStoreZarinPal
         or AppConfig.Market.AnardoniZarinPal;
 
-    /// <summary>Raised when the session reaches its next loading state.</summary>
+    /// <summary>Raised when the start of the session reaches its next step, such as loading the city.</summary>
     public event Events.StateChangeHandler? StateChanged;
 
     public event Events.DestroyEndHandler? OnDestroyEnd
@@ -88,10 +86,10 @@ public sealed partial class AppController : DravelObject
 
     public bool IsGoogleSupportedMarket() => market != AppConfig.Market.Aptoide;
 
-    /// <summary>
-    /// Switches to a loading state and notifies all subscribers. If a subscriber switches to a further state, that change waits until all
-    /// subscribers have received the current one.
-    /// </summary>
+    /// <summary>Switches to the given step in the start of a session, and notifies all subscribers.</summary>
+    /// <remarks>
+    /// If a subscriber switches to a further state, that change waits until all subscribers have received the current one.
+    /// </remarks>
     /// <param name="progress">The loading progress to report. With 0, the number of the loading state is reported instead.</param>
     public void ChangeState(LoadingStates loadingStates, float progress = 0)
     {
@@ -112,9 +110,7 @@ public sealed partial class AppController : DravelObject
         isChanging = false;
     }
 
-    /// <summary>
-    /// Logs that a step of the loading process has finished, with the current time and the seconds since the previous logged step.
-    /// </summary>
+    /// <summary>Logs a message about a completed loading step, with the current time and the seconds since the previous step.</summary>
     public void LogTime(string message)
     {
         var now = App.Clock.GetUtcNow();
@@ -229,10 +225,8 @@ public sealed partial class AppController : DravelObject
         _userManager.OnFailure -= UserManager_new_FailureHandler;
     }
 
-    /// <summary>
-    /// Whether a failed request was sent in the current session. Also true for failures without a request, such as player data that cannot
-    /// be read.
-    /// </summary>
+    /// <summary>Whether a failed request was sent in the current session, and not before the game was last reloaded.</summary>
+    /// <remarks>Also true for failures without a request, such as player data that cannot be read.</remarks>
     static bool IsOfThisSession(NetworkResult? result) =>
         result == null || result.requestSessionId == Guid.Empty || result.requestSessionId == GameManager.CurrentSessionGuid;
 
@@ -275,15 +269,15 @@ public sealed partial class AppController : DravelObject
             _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
     }
 
-    /// <summary>
-    /// Initializes the player from the loaded data, and then lets the city load. Returns false if the data is incomplete.
-    /// </summary>
+    /// <summary>Initializes the player from the data that the server sent, and returns whether the data is complete.</summary>
+    /// <remarks>If it is, the city is loaded next.</remarks>
     bool LoadPlayer()
     {
         try
         {
             PushNotificationManager.instance();
-            // Init cancels all reminders. During a visit, those for the player's own city must stay.
+            // LocalNotificationManager.Init cancels all reminders. During a visit to another city, the reminders about the player's own
+            // city must stay.
             if (!MAP_VISIT)
                 LocalNotificationManager.Init();
         }
@@ -300,7 +294,7 @@ public sealed partial class AppController : DravelObject
         return true;
     }
 
-    /// <summary>Starts to build the city once both the player's data and the main scene are loaded.</summary>
+    /// <summary>Starts to build the city if both the player's data and the main scene are loaded. Called repeatedly until then.</summary>
     void CheckSceneLoading()
     {
         if (async is not { IsDone: true } || loadingState != LoadingStates.loadingScene)

@@ -1,16 +1,14 @@
 namespace Pellorin.Core;
 
-/// <summary>Starts and ends the game. The application must have been started with <see cref="App.Start"/> before.</summary>
+/// <summary>Starts and ends the game. <see cref="App.Start"/> must be called first.</summary>
 public static class Game
 {
     static readonly Task<(string, string)?> noObstacle = Task.FromResult<(string, string)?>(null);
 
     static string? localServerUrl;
 
-    /// <summary>
-    /// The problem that prevents the city from being loaded: a text key for the message to the player, and the path of the damaged file.
-    /// The task's result is null if there is no problem.
-    /// </summary>
+    /// <summary>A check for unreadable files that prevent the city from being loaded. Its result is null if there is no problem.</summary>
+    /// <remarks>Otherwise, the result contains a text key for the message to the player, and the path of the damaged file.</remarks>
     internal static Task<(string Message, string File)?> Obstacle { get; private set; } = noObstacle;
 
     /// <summary>Starts the game: reads the configuration, registers all templates and opens the first scene.</summary>
@@ -42,7 +40,7 @@ public static class Game
     }
 
     /// <summary>
-    /// Ends the game within a second. If the time suffices, the player's last actions are sent to the server and the log is written.
+    /// Ends the game within a second. In this time, sends the player's last actions to the server and writes the log, if possible.
     /// </summary>
     public static void End()
     {
@@ -57,10 +55,8 @@ public static class Game
         Task.WaitAny(Qeltlogger.Flush(), limit);
     }
 
-    /// <summary>
-    /// Reads the configuration and adapts it to this device: to its time zone and to the server on this machine. Each session reads the
-    /// configuration again.
-    /// </summary>
+    /// <summary>Reads the configuration and adapts it to the device's time zone and to a game server on this machine.</summary>
+    /// <remarks>Each session reads the configuration again.</remarks>
     internal static AppConfig ReadConfig()
     {
         var config = AppConfig.Load();

@@ -9,10 +9,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     public delegate void StartingRestartGameHandler();
 
-    /// <summary>
-    /// The time without input after which a returning player is offered the new daily present. After such a long time, a reminder may have
-    /// brought the player back.
-    /// </summary>
+    /// <summary>The time without input after which a returning player is offered the new daily present.</summary>
+    /// <remarks>After such a long time, a reminder may have brought the player back.</remarks>
     static readonly TimeSpan longAbsence = TimeSpan.FromHours(1);
 
     readonly SemaphoreQueue reloadSemaphore = new(1, 1);
@@ -23,21 +21,22 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     public static GameManager? instance => Single<GameManager>.Instance;
 
-    /// <summary>
-    /// The id of the current session. Each request remembers the id at its start. If the id has changed when the response arrives, the
-    /// response belongs to an older session.
-    /// </summary>
+    /// <summary>The id of the current session, by which the game recognises responses to requests from an earlier session.</summary>
+    /// <remarks>
+    /// Each request remembers the id at its start. If the id has changed when the response arrives, the response belongs to an older
+    /// session.
+    /// </remarks>
     public static Guid CurrentSessionGuid { get; set; } = Guid.NewGuid();
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
 
     /// <summary>
-    /// Raised right before a reload opens the first scene of the next session. Subscribers must discard data that would otherwise outlive
-    /// the session, and unsubscribe.
+    /// Raised right before a reload opens the first scene of the next session, so that subscribers can discard the data of this one.
     /// </summary>
+    /// <remarks>Subscribers must discard data that would otherwise outlive the session, and unsubscribe.</remarks>
     public event RestartGameHandler? OnGameRestarted;
 
-    /// <summary>Raised when the session starts to end, because of a reload or a visit to another city.</summary>
+    /// <summary>Raised when the game starts to reload, also for a visit to another player's city.</summary>
     public event StartingRestartGameHandler? OnStartingGameRestart;
 
     protected override Task OnLoaderKilled()
@@ -68,9 +67,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         VisitMap("", flushEvents: false);
     }
 
-    /// <summary>
-    /// Ends the current session and starts a new one in another player's city, or in the player's own city if the name is empty.
-    /// </summary>
+    /// <summary>Ends the current session and starts a new one in the city of the player with the given name.</summary>
+    /// <param name="mapVisitName">The name of the player to visit, or an empty text to return to the player's own city.</param>
     /// <param name="flushEvents">Whether to send all waiting game events to the server first.</param>
     public void VisitMap(string mapVisitName, bool flushEvents) => Restart(mapVisitName, flushEvents).LogFailure(this);
 
@@ -88,7 +86,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             if (flushEvents)
                 await _networkManager.FlushBatchList();
             if (mapVisitName != "" && IsPlaying)
-                // The reminders are about the player's own city, which is not loaded during the visit.
+                // Schedule the reminders now, because they are about the player's own city, which is not loaded during the visit.
                 ScheduleLocalNotifications();
             _userManager.SetMapVisitName(mapVisitName);
             if (mapVisitName != "" || AppController.MAP_VISIT)
@@ -143,23 +141,22 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         restartAttempt = false;
     }
 
-    /// <summary>
-    /// Switches to another account, whose player has just been loaded: deletes the settings of the previous account and reloads the game.
-    /// </summary>
+    /// <summary>Switches to another account, whose player data has just been loaded, and reloads the game.</summary>
+    /// <remarks>Deletes the settings of the previous account.</remarks>
     public void ReloadToInGameLoadedPlayer()
     {
         var salt = _userManager.GetSalt();
-        // This moves the previous account's unsent events to another setting. Otherwise DeleteAll would delete them.
+        // SetSalt moves the previous account's unsent events to another setting. Otherwise, DeleteAll would delete them.
         _userManager.SetSalt("");
         UserPrefs.DeleteAll(_appController.connection, but: UserPrefs.KeptForAllAccounts);
         _userManager.SetSalt(salt);
         Reload(newSession: false);
     }
 
-    /// <summary>
-    /// Opens a popup that reports a problem and reloads the game when it is closed. The title, the message and the button are given as text
-    /// keys.
-    /// </summary>
+    /// <summary>Opens a popup that reports a problem and reloads the game when it is closed.</summary>
+    /// <param name="errorTitle">The text key of the popup's title.</param>
+    /// <param name="errorMessage">The text key of the message.</param>
+    /// <param name="buttonMessage">The text key of the button.</param>
     /// <param name="extraLogMessage">A detail for the analytics event. The player does not see it.</param>
     public void OpenReloadGamePopUp(string errorTitle, string errorMessage, string buttonMessage, string extraLogMessage)
     {
@@ -188,9 +185,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     }
 
     /// <summary>
-    /// Reports a request that has finally failed to the player, in a popup that reloads the game. Returns false, without a popup, if the
-    /// game has no message for the status code.
+    /// Informs the player about a failed request in a popup that reloads the game, and returns whether there is a message for the status
+    /// code.
     /// </summary>
+    /// <remarks>Without a message, no popup opens. Call this method only if the request will not be sent again.</remarks>
     public bool HandleServerErrorCode(HttpStatusCode code, NetworkResult.NetworkResultStatus status)
     {
         Qeltlogger.LogErrorFormat("ServerErrorCode: Received {0} ({1}), status: {2}", code, (int)code, status);
@@ -206,7 +204,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     }
 
     /// <summary>
-    /// Whether the status code means that the server rejects the request itself. Sending the same request again would not help.
+    /// Whether the status code means that the server rejects the request itself, so that sending it again would not help.
     /// </summary>
     public static bool IsLogicalErrors(HttpStatusCode code) => (int)code is 400 or 403 or 404 or 406 or 409;
 
@@ -231,10 +229,9 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             Exit(false, "", "exit_desc");
     }
 
-    /// <summary>
-    /// Quits the game. Unless <paramref name="forceExit"/> is true, first asks the player to confirm. Title and message of the question are
-    /// text keys.
-    /// </summary>
+    /// <summary>Quits the game, after asking the player to confirm unless <paramref name="forceExit"/> is true.</summary>
+    /// <param name="errorTitle">The text key of the question's title.</param>
+    /// <param name="errorMessage">The text key of the question.</param>
     public void Exit(bool forceExit, string errorTitle, string errorMessage)
     {
         if (forceExit)
@@ -274,11 +271,11 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         }
     }
 
-    /// <summary>
-    /// Sends all waiting game events to the server, because a player who leaves may not return for a long time. Does nothing before the
-    /// game has started.
-    /// </summary>
-    /// <remarks>Also does nothing while the tutorial locks the game, because the next session repeats that part of the tutorial.</remarks>
+    /// <summary>Sends the player's latest actions to the server, because a player who leaves may not return for a long time.</summary>
+    /// <remarks>
+    /// Does nothing before the game has started. Also does nothing while the tutorial locks the game, because the next session repeats that
+    /// part of the tutorial.
+    /// </remarks>
     internal Task SendEvents() => IsPlaying && !TrainingManager.IsLocked ? _networkManager.FlushBatchList() : Task.CompletedTask;
 
     void Pause()
@@ -297,11 +294,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         ServerSelector.SelectBestServer();
     }
 
-    /// <summary>
-    /// Offers a new daily present to a player who returns after a long time without input. For this, the game reloads as soon as no screen
-    /// or popup is open.
-    /// </summary>
-    /// <remarks>This also covers a window that stayed open on a computer that did not sleep.</remarks>
+    /// <summary>Reloads the game to offer a new daily present, if the player has returned after a long time without input.</summary>
+    /// <remarks>
+    /// The game reloads as soon as no screen or popup is open. This also covers a window that stayed open on a computer that did not sleep.
+    /// </remarks>
     void OfferDailyPresent()
     {
         if (TimeManagerCore.UtcNow - lastInputTime > longAbsence && !AppController.MAP_VISIT)
@@ -319,16 +315,12 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             ScheduleLocalNotifications();
     }
 
-    /// <summary>
-    /// Marks all time slots for reminders as free, because the scheduled reminders were cancelled. Each slot allows one reminder about a
-    /// building.
-    /// </summary>
+    /// <summary>Makes all time slots for reminder notifications available again, after the scheduled reminders were cancelled.</summary>
+    /// <remarks>Each slot allows one reminder about a building.</remarks>
     public void ResetNotificationSettings() => reminders.FreeSlots();
 
-    /// <summary>
-    /// Schedules the reminders about the player's own city, such as about finished buildings. During a visit to another city, the reminders
-    /// from before the visit stay unchanged.
-    /// </summary>
+    /// <summary>Schedules the notifications that remind the player of the city, for example when a building is finished.</summary>
+    /// <remarks>During a visit to another city, the reminders from before the visit stay unchanged.</remarks>
     public void ScheduleLocalNotifications()
     {
         if (!AppController.MAP_VISIT)

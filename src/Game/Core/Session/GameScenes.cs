@@ -16,10 +16,10 @@ static class GameScenes
         ]);
     }
 
-    /// <summary>Creates the object that keeps data from one session to the next. It exists until the process ends.</summary>
+    /// <summary>Creates the object that keeps data from one session to the next, until the process ends.</summary>
     static SceneObject Persistence() => new("Persistence") { new PersistanceScript(), new LoadAttempts() };
 
-    /// <summary>Creates the object that holds a session's managers. It exists from the loading page until the next reload.</summary>
+    /// <summary>Creates the object that holds the managers of a session, from the loading page until the next reload.</summary>
     /// <remarks>AppController must be the last component, because it uses the others as soon as it is created.</remarks>
     static SceneObject Session() => new("Session")
     {
@@ -81,7 +81,8 @@ static class GameScenes
         new SceneObject("Toasts", Box.Fill()) { new ToastManager() },
     };
 
-    /// <summary>Creates the camera, a little beside the centre of the map. It first shows the whole city and then zooms in.</summary>
+    /// <summary>Creates the camera that shows the city.</summary>
+    /// <remarks>It looks at a point a little beside the centre of the map. It first shows the whole city and then zooms in.</remarks>
     static SceneObject Camera() => new("CameraRig", new() { LocalPosition = new(0.8f, 0, -0.15f) })
     {
         new CameraPan(),

@@ -1,14 +1,13 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// The base class of components that take part in the start of a session. Its methods are called when the city can be built, when it is
-/// built, and when the game starts. A component that is created later receives the current state and the following ones.
-/// </summary>
+/// <summary>The base class of components that must be notified of the steps in which a session starts.</summary>
+/// <remarks>
+/// Its methods are called when the city can be built, when it is built, and when the game starts. A component that is created later
+/// receives the current state and the following ones.
+/// </remarks>
 public abstract class LoadingStateHandler : DravelObject
 {
-    /// <summary>
-    /// Subscribes to the loading states of the session. An override must do its own work first and then return the task of this method.
-    /// </summary>
+    /// <summary>Subscribes to the steps in which the session starts. An override must call this method last and return its task.</summary>
     protected override Task OnCreated()
     {
         // There is no AppController in the first scene, nor while a reload destroys the session.
@@ -30,7 +29,7 @@ public abstract class LoadingStateHandler : DravelObject
 
     void AppController_StateChangedHandler(AppController sender, Events.StateChangeEventArgs args)
     {
-        // The task is not awaited, because some components wait here for work that others do in the same state.
+        // Do not wait for the task. Some components wait in it for the work that other components do in the same state.
         if (!IsDestroyed)
             _ = SwitchToState(args.loadingState);
     }

@@ -2,9 +2,8 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// Keeps data that a new session needs from the previous one. The component exists from the first scene until the process ends.
-/// </summary>
+/// <summary>Keeps data that a new session needs from the previous one, such as the game rules.</summary>
+/// <remarks>The component exists from the first scene until the process ends.</remarks>
 public sealed class PersistanceScript : Component
 {
     public static PersistanceScript Instance => Single<PersistanceScript>.Instance!;
@@ -15,9 +14,8 @@ public sealed class PersistanceScript : Component
     /// <summary>Whether the player has visited another city since the process started.</summary>
     public bool LoadAfterMapVisit { get; set; }
 
-    /// <summary>
-    /// The number of the latest game event, by which the server recognises events that it already has. The next event gets the next number.
-    /// </summary>
+    /// <summary>The number of the player's latest action, by which the server recognises actions that it has received before.</summary>
+    /// <remarks>The next action gets the next number.</remarks>
     public long LastSequenceNumber { get; set; } = long.MinValue;
 
     protected override Task OnCreated()

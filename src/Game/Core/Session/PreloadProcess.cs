@@ -1,9 +1,9 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// The first component that runs in a process. It starts the log, cancels a visit to another city that was still planned, and opens the
-/// scene "loading".
+/// The first component that runs in the process. It starts the log and opens the scene "loading", which starts a session.
 /// </summary>
+/// <remarks>It also cancels a visit to another city that was still planned.</remarks>
 public sealed class PreloadProcess : Component
 {
     protected override Task OnCreated()

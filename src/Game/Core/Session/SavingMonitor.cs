@@ -1,25 +1,26 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Notifies the player when the city cannot be saved, for example because the disk is full, and again when it can be saved. While the
-/// problem lasts, the message appears once in each session.
+/// Notifies the player when the city cannot be saved, for example because the disk is full, and when it can be saved again.
 /// </summary>
+/// <remarks>While the problem lasts, the message appears once in each session.</remarks>
 public static class SavingMonitor
 {
-    /// <summary>
-    /// The number of seconds that a problem must last before the player is notified. A file that another program locks for a moment causes
-    /// no message.
-    /// </summary>
-    /// <remarks>The daily present opens within this time, so it appears before the message.</remarks>
+    /// <summary>The number of seconds for which saving must fail before the player is notified.</summary>
+    /// <remarks>
+    /// A file that another program locks for a moment causes no message. The daily present opens within this time, so it appears before the
+    /// message.
+    /// </remarks>
     const int SecondsBeforeMessage = 4;
 
-    /// <summary>The time between two checks. It is short, so that the message appears before adverts and offers.</summary>
+    /// <summary>The time between two checks whether the city can be saved.</summary>
+    /// <remarks>It is short, so that the message appears before adverts and offers.</remarks>
     static readonly TimeSpan pause = TimeSpan.FromSeconds(0.5);
 
     static bool IsPlaying =>
         AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && FullScreenStoryContainer.isFinished;
 
-    /// <summary>Checks continuously whether the city can be saved, and notifies the player of changes.</summary>
+    /// <summary>Checks continuously whether the city can be saved, and notifies the player when this changes.</summary>
     /// <param name="findUnwritableFolder">
     /// Returns the folder that cannot be written to, or null if everything is saved. Also called between two sessions, so that no change is
     /// missed.
@@ -27,7 +28,7 @@ public static class SavingMonitor
     public static async Task Run(Func<string?> findUnwritableFolder)
     {
         string? folder = null;
-        AppController? told = null; // The session that has shown the message about the current problem.
+        AppController? told = null; // The session in which the player was notified of the current problem, or null if there is no problem.
         var since = App.Time;
         while (true)
         {

@@ -1,9 +1,9 @@
 namespace Pellorin.Core;
 
-/// <summary>Opens a popup for each message that the server attaches to its responses to game events.</summary>
+/// <summary>Opens a popup for each message that the server attaches to its responses to the player's actions.</summary>
 public sealed class ServerMessageManager : LoadingStateHandler
 {
-    /// <summary>The type of an inbox message.</summary>
+    /// <summary>The type of a message in the player's inbox.</summary>
     public enum MessageType
     {
         MESSAGE_ERROR,

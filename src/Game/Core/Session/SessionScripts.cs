@@ -1,13 +1,11 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Installs the game rules and the server's JavaScript program at the start of a session. At log-in, the server sends only what the
-/// client's stored copies lack, so the copies are used for the rest.
-/// </summary>
+/// <summary>Installs the game rules and the server's JavaScript program at the start of a session.</summary>
+/// <remarks>At log-in, the server sends only what the client's stored copies lack, so the copies are used for the rest.</remarks>
 static class SessionScripts
 {
     /// <summary>
-    /// Installs the game rules that the server sent with the player's data, or else the stored copy. Returns false if there are no rules at
+    /// Installs the game rules that the server sent or, if it sent none, the copy on this device. Returns false if there are no rules at
     /// all.
     /// </summary>
     public static bool InstallRules(LoadData data)
@@ -34,7 +32,8 @@ static class SessionScripts
     }
 
     /// <summary>
-    /// Starts the server's JavaScript program, or the stored copy if the server sent none. Returns whether the session can continue.
+    /// Starts the JavaScript program that the server sent or, if it sent none, the copy on this device. Returns whether the session can
+    /// continue.
     /// </summary>
     /// <remarks>If a program from the server fails to start, the session continues without quests and offers.</remarks>
     public static async Task<bool> InstallProgram(LoadData data)
@@ -61,10 +60,8 @@ static class SessionScripts
         return !isKept;
     }
 
-    /// <summary>
-    /// Copies the network settings from the game rules to the configuration. Throws an exception, which ends the start of the session, if
-    /// the rules lack one of them.
-    /// </summary>
+    /// <summary>Copies the network settings, such as the time limits for requests, from the game rules to the configuration.</summary>
+    /// <remarks>Throws an exception, which ends the start of the session, if the rules lack one of them.</remarks>
     public static void ReadNetworkSettings(AppConfig config)
     {
         config.network_batch_threshold = Read("NETWORK_BATCH_THRESHOLD");

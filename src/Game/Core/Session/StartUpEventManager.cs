@@ -1,25 +1,24 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Shows the popups that appear right after the start of a session, such as the daily present, and when the player reaches a new level. The
-/// tutorial's data lists them. Popups at the start appear one after another.
+/// Shows the popups that appear after the start of a session, such as the daily present, and when the player reaches a new level.
 /// </summary>
+/// <remarks>The tutorial's data lists them. Popups at the start appear one after another.</remarks>
 public sealed class StartUpEventManager
 {
-    const int delayTime = 2; // Seconds.
+    const int delayTime = 2; // In seconds.
     internal const int FirstRewardLevel = 4;
 
-    /// <summary>
-    /// Whether the player has been notified of a reward for an invited friend since the process started. Each visit to another city starts
-    /// a new session, which would otherwise repeat the message.
-    /// </summary>
+    /// <summary>Whether the player has been notified of a reward for an invited friend since the process started.</summary>
+    /// <remarks>Each visit to another city starts a new session, which would otherwise repeat the message.</remarks>
     static bool hasShownInvitationReward;
 
     readonly TrainingData trainingData;
     readonly int numRun;
     readonly Queue<EventQueueData> eventQueue;
 
-    /// <summary>The keys of the popups that are still to be shown, because of a new level or the number of sessions so far.</summary>
+    /// <summary>The keys of the popups that are waiting to be shown, such as "rate_us".</summary>
+    /// <remarks>They were added because of a new level or the number of sessions so far.</remarks>
     readonly Queue<string> eventsToShow = [];
     bool isAsking;
 
@@ -27,10 +26,8 @@ public sealed class StartUpEventManager
 
     static PopupManager Popups => PopupManager.instance!;
 
-    /// <summary>
-    /// Starts to show the popups of a new session, and subscribes to new levels. Because of this subscription, the object exists as long as
-    /// the tutorial.
-    /// </summary>
+    /// <summary>Starts to show the popups of a new session, and later shows those for each new level.</summary>
+    /// <remarks>Because of the subscription to new levels, the object exists as long as the tutorial.</remarks>
     public StartUpEventManager(TrainingManager training)
     {
         trainingData = training.trainingData;
@@ -47,7 +44,8 @@ public sealed class StartUpEventManager
     {
         if (AppController.MAP_VISIT || !eventQueue.TryDequeue(out var next))
             return;
-        // No other event does anything here. The queue then continues only after the player has answered another popup.
+        // Events with other keys show nothing here. After such an event, the queue continues only when the player has answered another
+        // popup.
         if (next.key == "daily_reward")
             TimeManager.instance!.StartCountdown(delayTime, OfferDailyReward, autoStop: true);
         else if (next.key == "notification_and_events_check")
@@ -65,9 +63,8 @@ public sealed class StartUpEventManager
             EventQueueMoveToNext();
     }
 
-    /// <summary>
-    /// Whether a new daily present has become available. It is offered only at the start of a session, so the game must reload first.
-    /// </summary>
+    /// <summary>Whether a new daily present is available for the player.</summary>
+    /// <remarks>It is offered only at the start of a session, so the game must reload first.</remarks>
     internal static bool HasNewReward => IsTimeForDailyReward() && Player.instance!.level >= FirstRewardLevel && !TrainingManager.IsLocked;
 
     static bool IsTimeForDailyReward() =>
@@ -96,9 +93,9 @@ public sealed class StartUpEventManager
     }
 
     /// <summary>
-    /// Shows the message about a waiting reward for an invited friend. If there is none, shows the popups that are planned for this number
-    /// of sessions.
+    /// Notifies the player of a reward for an invited friend or, if there is none, shows the popups that are planned for this session.
     /// </summary>
+    /// <remarks>Popups are planned for certain numbers of sessions. The notification appears only once in each process.</remarks>
     void ShowNotificationOrEvents()
     {
         if (TrainingManager.IsLocked)
@@ -111,7 +108,7 @@ public sealed class StartUpEventManager
         else
             foreach (var trainingEvent in trainingData.events.Where(x => x.numRunsList.Contains(numRun)))
                 eventsToShow.Enqueue(trainingEvent.key);
-        ShowNextEventsWhenFree(); // The player may already have opened a screen.
+        ShowNextEventsWhenFree(); // Wait until the screen is free, because the player may already have opened something.
     }
 
     static InvitedPlayerRecord? FindRewardingInvitee() => FindClub() is { level: > 0, state: Building.State.normal } club
@@ -128,20 +125,16 @@ public sealed class StartUpEventManager
         ShowNextEvents();
     }
 
-    /// <summary>
-    /// Shows the next waiting popup as soon as no other screen or popup is open. Does nothing if none is waiting, because only one
-    /// postponed action runs each time the player closes something.
-    /// </summary>
+    /// <summary>Shows the next waiting popup as soon as no other screen or popup is open.</summary>
+    /// <remarks>Does nothing if none is waiting, because only one postponed action runs each time the player closes something.</remarks>
     void ShowNextEventsWhenFree()
     {
         if (eventsToShow.Count > 0)
             ScreenController.instance!.CallWhenScreenIsFree(ShowNextEvents);
     }
 
-    /// <summary>
-    /// Shows all waiting popups, up to the first one that asks a question. All questions use the same popup, so the next one must wait
-    /// until it is closed.
-    /// </summary>
+    /// <summary>Shows the waiting popups until one of them asks the player a question.</summary>
+    /// <remarks>All questions use the same popup, so the next one must wait until it is closed.</remarks>
     void ShowNextEvents()
     {
         while (!isAsking && eventsToShow.TryDequeue(out var key))

@@ -2,10 +2,11 @@ using System.Reflection;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// The configuration of one build of the game. It is read from the text asset "app-data", which has an element for each field. Every
-/// session reads it again and changes some values, for example those that the game rules define.
-/// </summary>
+/// <summary>The configuration of one build of the game, which is read from the file "app-data".</summary>
+/// <remarks>
+/// This text asset has an element for each field. Every session reads it again and changes some values, for example those that the game
+/// rules define.
+/// </remarks>
 public sealed partial class AppConfig
 {
     public enum Connection { mycountry, local, serverLess, middleeast, staging, dev }
@@ -46,28 +47,30 @@ public sealed partial class AppConfig
     public bool developmentMode;
     public bool skipTraining;
 
-    /// <summary>Whether the player's actions are neither stored nor sent to the server.</summary>
+    /// <summary>Whether the game neither stores the player's actions nor sends them to the server.</summary>
     public bool freezePlayer;
 
-    /// <summary>The number of waiting game events at which they are sent to the server immediately.</summary>
+    /// <summary>The number of unsent player actions at which the game sends them to the server immediately.</summary>
     public int network_batch_threshold;
 
-    /// <summary>The time between two transmissions of waiting game events to the server, in seconds.</summary>
+    /// <summary>The interval at which the game sends the player's latest actions to the server, in seconds.</summary>
     public int network_batch_timeout;
 
-    /// <summary>The time between two transmissions of game events while a screen shows live data, in seconds.</summary>
+    /// <summary>
+    /// The interval at which the game sends the player's latest actions while a screen shows live data from the server, in seconds.
+    /// </summary>
     public int network_batch_agile_timeout;
 
-    /// <summary>The number of attempts after which a request has finally failed.</summary>
+    /// <summary>The number of attempts to send a request to the server before the request is reported as failed.</summary>
     public int network_retry_count;
 
-    /// <summary>The time limit for the first attempt of a request, in seconds.</summary>
+    /// <summary>The time limit for the first attempt to send a request to the server, in seconds.</summary>
     public int http_request_timeout_initial;
 
-    /// <summary>The factor by which the time limit of a request grows with each further attempt.</summary>
+    /// <summary>The factor by which the time limit for a request to the server grows with each further attempt.</summary>
     public int http_request_timeout_multiplier;
 
-    /// <summary>The highest time limit for an attempt of a request, in seconds.</summary>
+    /// <summary>The highest time limit for an attempt to send a request to the server, in seconds.</summary>
     public int http_request_timeout_max;
 
     /// <summary>The number of failed log-ins in a row after which the game asks the player whether to try again.</summary>
@@ -82,10 +85,8 @@ public sealed partial class AppConfig
     /// <summary>The highest time limit for an attempt to log in, in seconds.</summary>
     public float load_http_request_timeout_max;
 
-    /// <summary>
-    /// The part of a request URL between the server's address and the path. It must contain its own "/", because the three parts are joined
-    /// without separators.
-    /// </summary>
+    /// <summary>The version of the server's interface, which each request URL contains between the server's address and the path.</summary>
+    /// <remarks>It must contain its own "/", because the three parts are joined without separators.</remarks>
     public string serverVersion = "";
 
     public ServerConnectionInfo[] base_url = [];
@@ -104,10 +105,10 @@ public sealed partial class AppConfig
 
     public string feedback_email_address = "";
 
-    /// <summary>The name with which moderators log in. An empty name disables their log-in.</summary>
+    /// <summary>The user name with which moderators log in. If it is empty, moderators cannot log in.</summary>
     public string moderator_user = "";
 
-    /// <summary>The digest of the moderators' password, in the form that <see cref="PasswordDigest"/> creates.</summary>
+    /// <summary>The digest of the moderators' password, which <see cref="PasswordDigest"/> creates.</summary>
     public string moderator_pass = "";
 
     // Keys and ids of the game's accounts with external services. An empty value disables the service.
@@ -124,17 +125,17 @@ public sealed partial class AppConfig
     public Dictionary<Connection, string> metrix_android_appID = [];
 
     /// <summary>
-    /// The key with which the server encrypts its JavaScript program: 32 letters and digits, the same on the server and the client.
+    /// The key with which the server encrypts its JavaScript program, and the client decrypts it. It has 32 letters and digits.
     /// </summary>
     public string js_script_key = "";
 
-    /// <summary>The key with which the client encrypts its stored copy of the server's JavaScript program: 32 letters and digits.</summary>
+    /// <summary>
+    /// The key with which the client encrypts its own copy of the server's JavaScript program. It has 32 letters and digits.
+    /// </summary>
     public string js_script_cache_key = "";
 
-    /// <summary>
-    /// The values of all text settings, request paths and parameter names, by the names of their fields. The value is null for fields that
-    /// are not texts.
-    /// </summary>
+    /// <summary>All text settings, such as links and request paths, by the names of their fields.</summary>
+    /// <remarks>This also includes parameter names. The value is null for fields that are not texts.</remarks>
     public Dictionary<string, string?> urls { get; private set; } = [];
 
     public string onesignal_appID => onesignal_android_appID.GetValueOrDefault(connection, "");
@@ -153,10 +154,8 @@ public sealed partial class AppConfig
     void LoadData() => urls = typeof(AppConfig).GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
         .ToDictionary(field => field.Name, field => field.GetValue(this) as string);
 
-    /// <summary>
-    /// Throws an exception if a key for the server's JavaScript program is missing. Without these keys, every session would fail and the
-    /// game would reload forever.
-    /// </summary>
+    /// <summary>Throws an exception if the configuration lacks one of the encryption keys for the server's JavaScript program.</summary>
+    /// <remarks>Without these keys, every session would fail and the game would reload forever.</remarks>
     public void RequireKeys()
     {
         foreach (var name in new[] { nameof(js_script_key), nameof(js_script_cache_key) })
@@ -164,23 +163,20 @@ public sealed partial class AppConfig
                 throw new InvalidOperationException($"The game cannot start: app-data has no {name}.");
     }
 
-    /// <summary>
-    /// Returns the value of a text setting by the name of its field, such as "website". Throws an exception if there is no such field.
-    /// </summary>
+    /// <summary>Returns a text setting, such as a link, by the name of its field, such as "website".</summary>
+    /// <exception cref="ArgumentException">There is no text setting with this name.</exception>
     public string GetURL(string url) =>
         urls.GetValueOrDefault(url) ?? throw new ArgumentException($"The configuration has no text \"{url}\".");
 
     /// <summary>
-    /// Returns a link by the start of its name, such as "telegram": the iOS version in the App Store build, otherwise the version for the
-    /// player's language.
+    /// Returns the link whose name starts with the given text, such as "telegram", in the version for the player's platform or language.
     /// </summary>
+    /// <remarks>In the App Store build, this is the iOS version, otherwise the version for the player's language.</remarks>
     public string GetSpecificURL(string name) => GetURL(
         name + (market == Market.AppStore ? "_ios" : Localization.instance?.locale == Localization.Locales.fa_IR ? "_fa" : "_en"));
 
-    /// <summary>
-    /// Returns the address of the current server, to which request paths are appended. Includes the interface version if
-    /// <paramref name="withVersion"/> is true.
-    /// </summary>
+    /// <summary>Returns the address of the current game server, to which the path of each request is appended.</summary>
+    /// <param name="withVersion">Whether to add the version of the server's interface.</param>
     public string GetBaseURL(bool withVersion) => ServerSelector.currentServerBaseUrl.url + (withVersion ? serverVersion : "");
 
     public string GetBugReportURL() => connection switch

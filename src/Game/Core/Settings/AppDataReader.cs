@@ -3,10 +3,8 @@ using System.Xml.Linq;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// Reads the configuration file "app-data" into an <see cref="AppConfig"/>. A setting with an unknown name or an invalid value is logged,
-/// and its field keeps the default value.
-/// </summary>
+/// <summary>Reads the configuration file "app-data" into an <see cref="AppConfig"/>.</summary>
+/// <remarks>A setting with an unknown name or an invalid value is logged, and its field keeps the default value.</remarks>
 static class AppDataReader
 {
     public static void Read(byte[]? appData, AppConfig config)

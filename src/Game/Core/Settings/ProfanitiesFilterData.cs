@@ -2,10 +2,13 @@ using System.Xml.Linq;
 
 namespace Pellorin.Core;
 
-/// <summary>The words that must not appear in chats, with their replacements, in the order in which they are replaced.</summary>
+/// <summary>The words that must not appear in chats, with the replacement for each.</summary>
+/// <remarks>The words are replaced in this order.</remarks>
 public sealed record ProfanitiesFilterData(ProfanityFilterRules[] profanitiesFilter)
 {
-    /// <summary>Reads the forbidden words and their replacements from an XML asset. Returns null if the asset cannot be read.</summary>
+    /// <summary>
+    /// Reads the forbidden words and their replacements from the content of an XML file, or returns null if the file cannot be read.
+    /// </summary>
     public static ProfanitiesFilterData? Load(byte[]? asset) =>
         XmlAsset.Read(asset, "profanities-filter-data") is not { } root ? null : new(
         [.. root.Elements("profanitiesFilter").Elements("p")

@@ -1,6 +1,6 @@
 namespace Pellorin.Core;
 
-/// <summary>The address of a game server from the configuration.</summary>
+/// <summary>The address of a game server, as defined in the configuration.</summary>
 /// <param name="url">The server's address. Request paths are appended to it without a separator.</param>
 /// <param name="hostOverride">The host name to send in the Host header instead of the URL's host. Blank if both are the same.</param>
 public sealed record ServerConnectionInfo(AppConfig.Connection connection, string url, string hostOverride = "")

@@ -1,9 +1,7 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Extension methods that wait for a task for a limited time. When the time is over, the task continues, but its result or error is
-/// ignored.
-/// </summary>
+/// <summary>Extension methods that wait for a task, but only for a limited time.</summary>
+/// <remarks>When the time is over, the task continues, but its result or error is ignored.</remarks>
 public static class AwaitTimeout
 {
     public static async Task WithTimeout(this Task task, TimeSpan timeout)

@@ -1,9 +1,8 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// A countdown in seconds of the server's time. Its callback receives the remaining, elapsed and total seconds, once at the start and then
-/// every second.
-/// </summary>
+/// <summary>A countdown that calls a function at its start and then every second.</summary>
+/// <remarks>It follows the server's time. The function receives the remaining, elapsed and total seconds.</remarks>
+/// <param name="callback">The function to call, or null.</param>
 /// <param name="total">The duration in seconds.</param>
 /// <param name="autoStop">
 /// Whether to stop when the time is over, after a last callback with 0 or fewer remaining seconds. Otherwise the countdown continues below

@@ -1,9 +1,10 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Schedules the notifications that remind a player who has left the game, for example of a finished building. There are three time slots
-/// (near, medium and far). Each allows only one reminder about a building, so that a large city does not send too many.
-/// </summary>
+/// <summary>Schedules the notifications that remind a player who has left the game, for example of a finished building.</summary>
+/// <remarks>
+/// There are three time slots (near, medium and far). Each allows only one reminder about a building, so that a large city does not send
+/// too many.
+/// </remarks>
 sealed class ReminderNotifications
 {
     const string CommonPrefix = "notification_reminder_";
@@ -67,7 +68,9 @@ sealed class ReminderNotifications
         }
     }
 
-    /// <summary>Schedules all reminders, and cancels those that were scheduled before.</summary>
+    /// <summary>
+    /// Schedules all reminders that appear after the player has left the game, and cancels those that were scheduled before.
+    /// </summary>
     public void Schedule()
     {
         LocalNotificationManager.CancelAllLocalNotifications();
@@ -112,7 +115,7 @@ sealed class ReminderNotifications
     };
 
     /// <summary>
-    /// Whether a reminder about a building may be shown after the given number of seconds. If so, also marks the time slot as used.
+    /// Reserves the time slot for a reminder about a building after the given number of seconds, and returns whether the slot was free.
     /// </summary>
     bool ReserveSlot(int delay)
     {
@@ -125,7 +128,7 @@ sealed class ReminderNotifications
         return true;
     }
 
-    /// <summary>Schedules a general reminder in each time slot that no reminder about a building has used.</summary>
+    /// <summary>Schedules a general reminder of the game in each time slot that has no reminder about a building.</summary>
     void ScheduleSlotReminders(string prefix, int last)
     {
         foreach (var slot in Slots)
@@ -152,10 +155,8 @@ sealed class ReminderNotifications
         }
     }
 
-    /// <summary>
-    /// Whether a notification after the given number of seconds may play a sound. It stays silent before 7 a.m., so that it does not wake
-    /// the player.
-    /// </summary>
+    /// <summary>Whether a notification that appears after the given number of seconds may play a sound.</summary>
+    /// <remarks>It stays silent before 7 a.m., so that it does not wake the player.</remarks>
     static bool MayPlaySoundAfter(int delay) => App.Clock.GetLocalNow().AddSeconds(delay).Hour >= 7;
 
     static string RandomText(string prefix, int last) => prefix + Random.Shared.Next(last + 1);

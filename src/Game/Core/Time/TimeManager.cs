@@ -1,9 +1,10 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// Raises an event every second that contains the server's time. After an interruption, a single event covers the whole gap. So subscribers
-/// must read the time from the event's arguments and must not count the events.
-/// </summary>
+/// <summary>Raises an event every second that contains the server's time.</summary>
+/// <remarks>
+/// After an interruption, a single event covers the whole gap. So subscribers must read the time from the event's arguments and must not
+/// count the events.
+/// </remarks>
 public sealed class TimeManager : Component, IAppPauseHook
 {
     static bool initialized;
@@ -19,21 +20,22 @@ public sealed class TimeManager : Component, IAppPauseHook
         remove => Subscribers.Remove(ref secondPulse, value);
     }
 
-    /// <summary>
-    /// Returns the number of seconds until a time of the server, which is given in seconds since 1970. Negative if the time has passed.
-    /// </summary>
+    /// <summary>Returns the number of seconds until the given server time, or a negative number if that time has passed.</summary>
+    /// <param name="timestamp">The server time in seconds since 1970.</param>
     public int GetRemaining(long timestamp) => (int)(timestamp - TimeManagerCore.UtcNowTimestamp);
 
-    /// <summary>Returns how many gems the player must pay to finish a waiting time immediately.</summary>
+    /// <summary>Returns how many gems the player must pay to finish a construction or another waiting time immediately.</summary>
     /// <remarks>The game rules alone determine the price. A negative price counts as 0, because it would give gems to the player.</remarks>
     public int CalculateTimeToGem(int totalTime, int remainingTime, bool isConstruction) => Math.Max(0,
         ScriptEngine.instance!.EvaluateFormula(isConstruction ? "construction_time_to_gem_relative" : "time_to_gems_relative",
             ("total", new(totalTime)), ("remaining", new(remainingTime))).AsInt);
 
-    /// <summary>
-    /// Starts a countdown for a caller that has none of its own, unlike components that derive from <see cref="DravelObject"/>. The caller
-    /// must stop the returned countdown.
-    /// </summary>
+    /// <summary>Starts a countdown that calls a function every second, and returns it. The caller must stop the countdown.</summary>
+    /// <remarks>Components that derive from <see cref="DravelObject"/> have a countdown of their own.</remarks>
+    /// <param name="totalTime">The duration in seconds.</param>
+    /// <param name="callback">Receives the remaining, elapsed and total seconds.</param>
+    /// <param name="autoStop">Whether the countdown stops by itself when the time is over.</param>
+    /// <param name="offset">The number of seconds that had already passed before the start.</param>
     public Countdown StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0) =>
         new Countdown(totalTime, callback, autoStop, offset).Start(this);
 

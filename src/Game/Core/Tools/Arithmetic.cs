@@ -2,10 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// Calculates the value of a text such as "2*(3.5-1)". Supports numbers, the signs + - * / and parentheses. Throws an exception for any
-/// other text.
-/// </summary>
+/// <summary>Calculates the value of a text such as "2*(3.5-1)".</summary>
+/// <remarks>Supports numbers, the signs + - * / and parentheses. Throws an exception for any other text.</remarks>
 struct Arithmetic
 {
     readonly string text;

@@ -1,8 +1,7 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// A hash set that several threads can use at once. Any number of threads can read at the same time, but only one can write.
-/// </summary>
+/// <summary>A hash set that several threads can use at the same time.</summary>
+/// <remarks>Any number of threads can read at the same time, but only one can write.</remarks>
 public sealed class ConcurrentHashSet<T> : IDisposable
 {
     readonly ReaderWriterLockSlim _lock = new(LockRecursionPolicy.SupportsRecursion);

@@ -1,10 +1,9 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// The base class of most components in the game. It provides access to the session's managers, and one countdown for each object.
-/// </summary>
+/// <summary>The base class of most components in the game, which provides access to the session's managers and a countdown.</summary>
 /// <remarks>
-/// The properties are for managers that must exist. Where a manager may be missing, read the static <c>instance</c> property of its class.
+/// Each object has one countdown.  The properties are for managers that must exist. Where a manager may be missing, read the static
+/// <c>instance</c> property of its class.
 /// </remarks>
 public abstract class DravelObject : Component
 {
@@ -47,18 +46,19 @@ public abstract class DravelObject : Component
 
     protected CameraPan _cameraPan => __cameraPan.Alive() ?? (__cameraPan = _mainCamera?.SceneObject.GetInParents<CameraPan>())!;
 
-    /// <summary>
-    /// The seconds since this object's countdown started, including the time that had already passed at its start. 0 without a countdown.
-    /// </summary>
+    /// <summary>The seconds since this object's countdown started, or 0 without a countdown.</summary>
+    /// <remarks>This includes the time that had already passed at its start.</remarks>
     public int countdownElapsed => countdown?.Elapsed ?? 0;
 
     /// <summary>The remaining seconds of this object's countdown. Negative once the time is over, and 0 without a countdown.</summary>
     public int countdownRemaining => countdown?.Remaining ?? 0;
 
-    /// <summary>
-    /// Starts this object's countdown and replaces the previous one. The callback receives the remaining, elapsed and total seconds,
-    /// immediately and then every second.
-    /// </summary>
+    /// <summary>Starts this object's countdown, which calls a function every second, and stops the previous countdown.</summary>
+    /// <remarks>The first call follows immediately.</remarks>
+    /// <param name="totalTime">The duration in seconds.</param>
+    /// <param name="callback">Receives the remaining, elapsed and total seconds.</param>
+    /// <param name="autoStop">Whether the countdown stops by itself when the time is over.</param>
+    /// <param name="offset">The number of seconds that had already passed before the start.</param>
     protected void StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0)
     {
         if (totalTime < 0)
@@ -72,7 +72,7 @@ public abstract class DravelObject : Component
     }
 
     /// <summary>
-    /// Stops this object's countdown. Components must do this when they are destroyed, because the countdown would continue.
+    /// Stops this object's countdown. Must be called when the object is destroyed, because the countdown would otherwise continue.
     /// </summary>
     protected void StopCountdown() => countdown?.Stop();
 }

@@ -2,9 +2,8 @@ using System.Collections;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// Delegates and arguments of events that several subsystems share. Each event itself is declared in the class that raises it.
-/// </summary>
+/// <summary>The delegates and arguments of events that several parts of the game share.</summary>
+/// <remarks>Each event itself is declared in the class that raises it.</remarks>
 public static class Events
 {
     public delegate void StateChangeHandler(AppController sender, StateChangeEventArgs args);
@@ -38,7 +37,7 @@ public static class Events
 
     public sealed record TrainingEventArgs(TrainingStep oldStep, TrainingStep newStep);
 
-    /// <summary>Handles an update of displayed data. The arguments are null if all of the data was updated.</summary>
+    /// <summary>A method that is called when displayed data has changed. Its arguments are null if all of the data has changed.</summary>
     public delegate void OnRefresh(OnRefreshEventArgs? args);
 
     public sealed record OnRefreshEventArgs(int type);

@@ -2,10 +2,8 @@ using System.Security.Cryptography;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// Creates and checks digests of passwords, which a configuration can contain without revealing the password. A digest has the form
-/// "iterations:salt:hash" and uses PBKDF2.
-/// </summary>
+/// <summary>Creates and checks digests of passwords, which a configuration can contain without revealing the passwords.</summary>
+/// <remarks>A digest has the form "iterations:salt:hash" and uses PBKDF2.</remarks>
 public static class PasswordDigest
 {
     const int Iterations = 600_000;
@@ -13,7 +11,8 @@ public static class PasswordDigest
 
     public static string Make(string password) => Make(password, Iterations, RandomNumberGenerator.GetBytes(16));
 
-    /// <summary>Whether the password matches the digest. An invalid digest matches no password.</summary>
+    /// <summary>Whether the digest was created from the given password.</summary>
+    /// <remarks>An invalid digest matches no password.</remarks>
     public static bool Matches(string password, string digest)
     {
         if (digest.Split(':') is not [var iterations, var salt, _] || !int.TryParse(iterations, out var count) || count < 1)

@@ -1,17 +1,15 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// An asynchronous semaphore that admits callers in the order in which they started to wait. Each admitted caller must call
-/// <see cref="Release"/> once, in a <c>finally</c> block. That may happen on another thread.
-/// </summary>
+/// <summary>An asynchronous semaphore that admits callers in the order in which they started to wait.</summary>
+/// <remarks>
+/// Each admitted caller must call <see cref="Release"/> once, in a <c>finally</c> block. That may happen on another thread.
+/// </remarks>
 public sealed class SemaphoreQueue(int initialCount, int maxCount = int.MaxValue)
 {
     readonly Queue<TaskCompletionSource> waiting = new();
     int free = initialCount;
 
-    /// <summary>
-    /// Waits until the semaphore admits the caller. Even if it is free, the caller resumes later and never within the same call.
-    /// </summary>
+    /// <summary>Waits until the semaphore admits the caller. Always continues asynchronously, even if the semaphore is free.</summary>
     /// <remarks>Callers rely on this: the code after the await must not run before the calling method has returned.</remarks>
     public async Task WaitAsync()
     {
@@ -20,16 +18,12 @@ public sealed class SemaphoreQueue(int initialCount, int maxCount = int.MaxValue
         await admitted;
     }
 
-    /// <summary>
-    /// Blocks the thread until the semaphore admits the caller. On the game thread, this is safe only if the code that holds the semaphore
-    /// never needs the game thread.
-    /// </summary>
+    /// <summary>Blocks the current thread until the semaphore admits the caller.</summary>
+    /// <remarks>On the game thread, this is safe only if the code that holds the semaphore never needs the game thread.</remarks>
     public void Wait() => Join().GetAwaiter().GetResult();
 
-    /// <summary>
-    /// Waits until the semaphore admits the caller, and continues immediately if it is free. For work that must never run on the game
-    /// thread.
-    /// </summary>
+    /// <summary>Waits until the semaphore admits the caller, and continues immediately if it is free.</summary>
+    /// <remarks>For work that must never run on the game thread.</remarks>
     public Task Join()
     {
         lock (waiting)

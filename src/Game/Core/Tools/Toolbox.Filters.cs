@@ -10,16 +10,12 @@ namespace Pellorin.Core;
 /// </summary>
 partial class Toolbox
 {
-    /// <summary>
-    /// The invisible character that separates the halves of a Persian word. Players could also hide a forbidden word with it, so the word
-    /// filter ignores it.
-    /// </summary>
+    /// <summary>The invisible character that separates the two parts of a Persian word without a visible space.</summary>
+    /// <remarks>Players could also hide a forbidden word with it, so the word filter ignores it.</remarks>
     const string HalfSpace = "\u200C";
 
-    /// <summary>
-    /// The characters that player texts may contain: printable ASCII characters, and the letters and usual punctuation marks of the game's
-    /// languages.
-    /// </summary>
+    /// <summary>The characters that may appear in texts by players.</summary>
+    /// <remarks>These are the printable ASCII characters, and the letters and usual punctuation marks of the game's languages.</remarks>
     static readonly SearchValues<char> allowedCharacters = SearchValues.Create(
     [
         .. HalfSpace, .. "¡¿«»‘’‚“”„…–—",
@@ -35,7 +31,8 @@ partial class Toolbox
 
     static Toolbox() => App.Starting += () => (_filterDictionary, opponentsKeywordsFilterForAds) = (null, null);
 
-    /// <summary>The words that must not appear in player texts, with their replacements. They are replaced in this order.</summary>
+    /// <summary>The words that must not appear in texts by players, with the replacement for each.</summary>
+    /// <remarks>The words are replaced in this order.</remarks>
     public static Dictionary<string, string> filterDictionary => _filterDictionary ??= ReadFilterDictionary();
 
     /// <summary>The keywords that identify adverts for competing games.</summary>
@@ -59,7 +56,7 @@ partial class Toolbox
         return text;
     }
 
-    /// <summary>Removes line breaks, emoji and all other characters that do not belong to the game's languages.</summary>
+    /// <summary>Removes line breaks, emoji and all other characters from a text that do not belong to the game's languages.</summary>
     public static string FilterWhiteList(string text)
     {
         if (!text.AsSpan().ContainsAnyExcept(allowedCharacters))
@@ -72,9 +69,9 @@ partial class Toolbox
     }
 
     /// <summary>
-    /// Replaces each Arabic letter yeh with the Persian one, because some Persian players type on Arabic keyboards. Changes nothing if the
-    /// game's language is Arabic.
+    /// Replaces the Arabic letter yeh with the Persian one in a text, because some Persian players type on Arabic keyboards.
     /// </summary>
+    /// <remarks>Changes nothing if the game's language is Arabic.</remarks>
     public static string FontCorrection(string text) =>
         Localization.instance?.locale == Localization.Locales.ar_SA ? text : text.Replace('\u064A', '\u06CC');
 

@@ -11,21 +11,17 @@ partial class Toolbox
 {
     static readonly SearchValues<byte> escapedSigns = SearchValues.Create("@&;:<>=?'/\\!#%+$,{}|^[]`\""u8);
 
-    /// <summary>
-    /// Returns the pairs as form data for a request ("key=value&amp;"), without escaping. For values that need no escaping or are already
-    /// escaped.
-    /// </summary>
+    /// <summary>Joins names and values to form data for a request, such as "a=1&amp;b=2&amp;", without escaping the values.</summary>
+    /// <remarks>This is for values that need no escaping or are already escaped.</remarks>
     public static string ConvertDicToKeyValueString(Dictionary<string, string> pairs) =>
         string.Concat(pairs.Select(pair => $"{pair.Key}={pair.Value}&"));
 
-    /// <summary>Returns the pairs as form data for a request ("key=value&amp;"), with escaped values.</summary>
+    /// <summary>Joins names and values to form data for a request, such as "a=1&amp;b=2&amp;", and escapes the values.</summary>
     public static string ConvertDicToKeyValueStringWithEscape(Dictionary<string, string> pairs) =>
         string.Concat(pairs.Select(pair => $"{pair.Key}={EscapeURL(pair.Value)}&"));
 
-    /// <summary>
-    /// Escapes a value for form data in the way that the server expects. .NET's own methods escape other characters and write upper-case
-    /// hexadecimal digits.
-    /// </summary>
+    /// <summary>Escapes a value for form data in the way that the server expects, such as "%40" for "@".</summary>
+    /// <remarks>.NET's own methods escape other characters and write upper-case hexadecimal digits.</remarks>
     internal static string EscapeURL(string text)
     {
         var result = new StringBuilder(text.Length);
@@ -39,7 +35,9 @@ partial class Toolbox
         return result.ToString();
     }
 
-    /// <summary>Replaces the escape sequences in a link with their characters. Returns an empty text if one of them is invalid.</summary>
+    /// <summary>
+    /// Replaces the escape sequences in a link, such as "%20", with their characters. Returns an empty text if one of them is invalid.
+    /// </summary>
     public static string TryToUnescapeURL(string text)
     {
         try
@@ -70,10 +68,12 @@ partial class Toolbox
         return Encoding.UTF8.GetString(bytes, 0, length);
     }
 
-    /// <summary>Returns the query of a link, which follows the "?". Throws an exception if the text is not a link.</summary>
+    /// <summary>Returns the query of a link, which is the part after the "?".</summary>
+    /// <remarks>Throws an exception if the text is not a link.</remarks>
     public static string TryToGetUri(string link) => link.Split('?') is [_, var query, ..] ? query : new Uri(link).Query;
 
-    /// <summary>Returns the parameters in a link's query. Throws an exception if a parameter has no "=" or appears twice.</summary>
+    /// <summary>Returns the names and values of the parameters in a link, which follow the "?".</summary>
+    /// <remarks>Throws an exception if a parameter has no "=" or appears twice.</remarks>
     public static Dictionary<string, string> ConvertQueryStringToDic(string link)
     {
         var text = TryToUnescapeURL(link);
@@ -91,9 +91,8 @@ partial class Toolbox
         return ToDictionary(query.Split('&').Select(pair => pair.Split('=')));
     }
 
-    /// <summary>
-    /// Returns the parameters in a text such as "a=1&amp;b=2". Throws an exception if a parameter has no value or appears twice.
-    /// </summary>
+    /// <summary>Returns the names and values of the parameters in a text such as "a=1&amp;b=2".</summary>
+    /// <remarks>Throws an exception if a parameter has no value or appears twice.</remarks>
     public static Dictionary<string, string> ConvertParametersToDic(string text) =>
         ToDictionary(text.Split(['=', '&'], StringSplitOptions.RemoveEmptyEntries).Chunk(2));
 

@@ -16,10 +16,8 @@ partial class Toolbox
     /// <summary>Whether the character is a space, a punctuation mark or an arithmetic sign.</summary>
     public static bool CheckSign(char letter) => ":?. ';|][}{~!@#$%^&*()_+/*-=><".Contains(letter);
 
-    /// <summary>
-    /// Whether Persian letters do not connect to this character. True for spaces, signs, digits and everything else that is not a Persian
-    /// letter.
-    /// </summary>
+    /// <summary>Whether Persian letters do not connect to this character, for example because it is a space or a digit.</summary>
+    /// <remarks>True for everything that is not a Persian letter.</remarks>
     public static bool CheckSeparator(char letter) => letter is not (> Hamza and < '\u0660' or > '\u066D' and < '\u06DD');
 
     /// <summary>Whether this Persian letter never connects to the next letter.</summary>
@@ -28,7 +26,7 @@ partial class Toolbox
             or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
 
     /// <summary>
-    /// Returns the form that a Persian letter has at the given position in a word. Returns all other characters unchanged.
+    /// Returns the form that a Persian letter has at the given position in a word. Other characters are returned unchanged.
     /// </summary>
     public static char ReplaceChar(char letter, CharState state)
     {
@@ -62,7 +60,7 @@ partial class Toolbox
         }
         shaped.Reverse();
 
-        // Latin words and numbers are read from left to right, so restore their original order.
+        // The whole text was reversed above. Latin words and numbers are read from left to right, so restore their original order.
         for (var start = 0; start < shaped.Count; start++)
         {
             var end = start;

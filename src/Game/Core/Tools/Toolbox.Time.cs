@@ -3,10 +3,8 @@ namespace Pellorin.Core;
 /// <summary>Helper methods that the whole game shares. This part of the class formats durations for the player.</summary>
 partial class Toolbox
 {
-    /// <summary>
-    /// Formats the remaining seconds of a countdown as "mm:ss" or "hh:mm:ss". From one day on, returns days and hours in the player's
-    /// language.
-    /// </summary>
+    /// <summary>Formats the remaining time of a countdown as "mm:ss" or "hh:mm:ss", or in days and hours if it is at least a day.</summary>
+    /// <remarks>Days and hours are written in the player's language.</remarks>
     public static string ConvertToTimeFormat(long seconds)
     {
         var time = TimeSpan.FromSeconds(Math.Max(0, seconds));
@@ -19,7 +17,7 @@ partial class Toolbox
         };
     }
 
-    /// <summary>Formats a duration in seconds for the player with its largest unit only, such as days.</summary>
+    /// <summary>Formats a duration in the player's language with its largest unit only, such as "3 days".</summary>
     public static string ConvertToApproximateTimeFormat(long seconds) => TimeSpan.FromSeconds(seconds) switch
     {
         { Days: > 0 and var days } => Text("countdown_format_days", days),

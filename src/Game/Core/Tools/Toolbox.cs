@@ -25,8 +25,8 @@ public static partial class Toolbox
     public static string GetShortVersion(string version) => string.Join('.', version.Split('.').Take(2));
 
     /// <summary>
-    /// Returns the name of the device's operating system in the form that the server knows, such as "Windows". Empty for a system that the
-    /// server does not know.
+    /// Returns the name of the device's operating system as the server expects it, such as "Windows", or an empty text for an unknown
+    /// system.
     /// </summary>
     public static string GetDeviceOSVersion()
     {
@@ -73,9 +73,11 @@ public static partial class Toolbox
     public static bool DetermineGeneratedPlayerName(string name) => GeneratedName().IsMatch(name);
 
     /// <summary>
-    /// Returns the A/B test group of a player with a generated name: 1 if the name ends in an odd digit, 2 if it ends in an even one.
-    /// Returns 0 for all other names. Nothing in the game uses it.
+    /// Returns the A/B test group of a new player, which depends on the player's generated name. Nothing in the game uses it.
     /// </summary>
+    /// <remarks>
+    /// The group is 1 if the name ends in an odd digit, and 2 if it ends in an even one. It is 0 for names that were not generated.
+    /// </remarks>
     public static int GetPasswordUsabilityFromABTest(string name) =>
         !DetermineGeneratedPlayerName(name) || !char.IsAsciiDigit(name[^1]) ? 0 : int.IsOddInteger(name[^1]) ? 1 : 2;
 
@@ -120,7 +122,8 @@ public static partial class Toolbox
         return "";
     }
 
-    /// <summary>Shuffles the list in place. A random number generator with the same seed produces the same order.</summary>
+    /// <summary>Shuffles the list in place.</summary>
+    /// <remarks>A random number generator with the same seed produces the same order.</remarks>
     public static void ShuffleList<T>(IList<T> list, Random random)
     {
         for (var i = 0; i < list.Count; i++)

@@ -2,12 +2,10 @@ using System.Reflection;
 
 namespace Pellorin.Core;
 
-/// <summary>
-/// Forwards an event to a subscriber without keeping the subscriber in memory. Subscribe <see cref="Handler"/> to the event in place of the
-/// subscriber's own method.
-/// </summary>
+/// <summary>Forwards an event to a subscriber without keeping the subscriber in memory.</summary>
 /// <remarks>
-/// The method must be a member of the subscriber. A lambda belongs to a hidden object, which would be garbage-collected immediately.
+/// Subscribe <see cref="Handler"/> to the event in place of the subscriber's own method.  The method must be a member of the subscriber. A
+/// lambda belongs to a hidden object, which would be garbage-collected immediately.
 /// </remarks>
 public sealed class WeakEventHandler<TArgs>(EventHandler<TArgs> callback)
 {

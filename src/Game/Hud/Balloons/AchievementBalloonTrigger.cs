@@ -11,7 +11,7 @@ public sealed class AchievementBalloonTrigger(MapElement owner) : FactoryBalloon
     {
         if (AchievementLoader.instance is not { } loader)
             return base.OnCreated();
-        // In a new city, the hall of fame is created after the achievements were loaded. Their event has then already been raised.
+        // In a new city, the achievements are loaded before the hall of fame exists, so the event for them has already been raised.
         if (loader.achievementSetter is { } setter)
             Instance_OnAchievementSetterStart(loader, setter);
         else
@@ -26,7 +26,8 @@ public sealed class AchievementBalloonTrigger(MapElement owner) : FactoryBalloon
         base.OnDestroyed();
     }
 
-    /// <summary>Does nothing when the player selects the hall of fame, because the balloon depends only on the rewards.</summary>
+    /// <summary>Does nothing when the player selects the hall of fame.</summary>
+    /// <remarks>The balloon depends only on the rewards that the player can collect.</remarks>
     protected override void Factory_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
     {
     }

@@ -3,7 +3,7 @@ namespace Pellorin.Hud;
 /// <summary>Shows a balloon above a factory with the products that the player can collect there.</summary>
 public class FactoryBalloonTrigger(MapElement building) : BaseBalloonTrigger(building, ProductBalloonRenderer.Build)
 {
-    /// <summary>The types of the items that the balloon shows. Each type appears only once.</summary>
+    /// <summary>The types of the items that the balloon shows, without duplicates.</summary>
     protected readonly List<Resource.Type> thumbnails = [];
 
     Vector3 balloonScale;

@@ -1,14 +1,13 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// A balloon above a building, with one bubble for each type of item that the player can collect. The bubbles are side by side.
-/// </summary>
+/// <summary>A balloon above a building, with one bubble for each type of item that the player can collect.</summary>
+/// <remarks>The bubbles are side by side.</remarks>
 public sealed class ProductBalloonRenderer : BaseBalloonRenderer
 {
     /// <summary>The size of an item in its bubble, in tiles.</summary>
     const float tileSize = 0.8f;
 
-    /// <summary>The horizontal and vertical distances between two bubbles, in tiles.</summary>
+    /// <summary>The horizontal (x) and vertical (y) distance between two neighbouring bubbles, in tiles.</summary>
     const float xGapMultiplier = 1.22f, yGapMultiplier = 0.85f;
 
     ProductItemRenderer3D[] thumbnails = [];
@@ -35,7 +34,8 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
         }
     }
 
-    /// <summary>Returns the position of a bubble in the balloon, in tiles. The outer bubbles are higher than those in the middle.</summary>
+    /// <summary>Returns the position of the bubble with the given index, in tiles from the middle of the balloon.</summary>
+    /// <remarks>The outer bubbles are higher than those in the middle.</remarks>
     public Vector3 ProductPositionProvider(int index)
     {
         var half = thumbnails.Length / 2f;

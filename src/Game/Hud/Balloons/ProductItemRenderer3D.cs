@@ -1,9 +1,10 @@
 namespace Pellorin.Hud;
 
-/// <summary>A bubble with an item, shown above a building in the city. Bubbles that are no longer needed are kept and used again.</summary>
+/// <summary>A bubble above a building, with the image of an item that the player can collect.</summary>
+/// <remarks>Bubbles that are no longer needed are kept and used again.</remarks>
 public sealed class ProductItemRenderer3D : DravelObject
 {
-    /// <summary>The size of the item's image, in drawing units (64 for each tile).</summary>
+    /// <summary>The width and height of the item's image, in drawing units (a tile is 64 units long).</summary>
     const float Size = 64;
 
     static readonly Stack<ProductItemRenderer3D> pool = [];

@@ -1,11 +1,10 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// A counter that is normally hidden beyond the edge of the screen. It slides in for a few seconds when the player receives something.
-/// </summary>
+/// <summary>A counter that slides in from the edge of the screen for a few seconds when the player receives something.</summary>
+/// <remarks>Normally, the counter is hidden beyond the edge of the screen.</remarks>
 public abstract class AnimatedIndicator : Indicator
 {
-    /// <summary>The time in seconds until the counter hides again after the player has last received something.</summary>
+    /// <summary>The time in seconds that the counter stays visible after the player has last received something.</summary>
     const float visibilityDuration = 3;
 
     const float entranceDuration = 1;
@@ -13,7 +12,8 @@ public abstract class AnimatedIndicator : Indicator
 
     bool goingIn;
 
-    /// <summary>The position of the counter while it is visible. Received items fly to this position.</summary>
+    /// <summary>The position of the counter while it is visible.</summary>
+    /// <remarks>Received items fly to this position.</remarks>
     public Box visiblePositionRect { get; protected init; } = new(0, 0);
 
     protected Box initialPositionRect { get; init; } = new(0, 0);

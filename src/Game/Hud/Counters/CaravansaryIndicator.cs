@@ -1,9 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The button that opens the caravansary, from where the player sends caravans. Badges show when a caravan has brought something and when
-/// the player can load one.
-/// </summary>
+/// <summary>The button that opens the caravansary, the building from which the player sends caravans for building materials.</summary>
+/// <remarks>Badges show when a caravan has brought something and when the player can load a caravan.</remarks>
 public sealed class CaravansaryIndicator : Indicator
 {
     const float UpdateInterval = 30;
@@ -19,7 +17,11 @@ public sealed class CaravansaryIndicator : Indicator
         button = new("Button", new Box(72, 72), active: false) { icon, new MaskableGraphicButton(OnButtonClick), badgeObjects };
     }
 
-    /// <summary>Creates the button for the caravansary, in a container that stays active while the button is hidden.</summary>
+    /// <summary>Creates the button that opens the caravansary.</summary>
+    /// <remarks>
+    /// The button is in a container that stays active while the button is hidden. This component is in the container, because a component
+    /// on an inactive object never starts.
+    /// </remarks>
     public SceneObject Build() => new(nameof(CaravansaryIndicator), new Box()) { this, new Row(), button };
 
     public void OnButtonClick()
@@ -29,9 +31,8 @@ public sealed class CaravansaryIndicator : Indicator
         caravansary?.Select(false);
     }
 
-    /// <summary>
-    /// Shows the button as soon as the caravansary is open. Unlike other buttons, it does not depend on the player's level.
-    /// </summary>
+    /// <summary>Shows the button as soon as the caravansary has been built and opened.</summary>
+    /// <remarks>Other buttons appear at a certain level of the player instead.</remarks>
     protected override Task OnMapLoaded()
     {
         caravansary = Caravansary.instance;

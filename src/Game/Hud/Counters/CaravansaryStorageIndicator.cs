@@ -1,12 +1,10 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows how full the warehouse is, on the screen of the caravansary.</summary>
+/// <summary>The counter on the caravansary's screen that shows how full the warehouse is.</summary>
 public sealed class CaravansaryStorageIndicator : Indicator
 {
-    /// <summary>
-    /// Shows the current content of the warehouse. Must be called when the screen opens, because the counter ignores changes while it is
-    /// hidden.
-    /// </summary>
+    /// <summary>Updates the displayed number of items in the warehouse.</summary>
+    /// <remarks>Must be called when the screen opens, because the counter ignores changes while it is hidden.</remarks>
     public void ForceUpdateLabel() => UpdateLabel(StorageText(_player.storage.sum * _player.resourceCountMultiplier));
 
     protected override void OnStarted() => ForceUpdateLabel();

@@ -1,10 +1,10 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// Builds the counters and buttons that appear around the city. They are arranged in rows and columns at the edges of the window, so that
-/// hidden ones leave no gap.
-/// </summary>
-/// <remarks>All of them must be active when the scene starts. An inactive one would not notice that the city has loaded.</remarks>
+/// <summary>Builds the counters and buttons around the city, for example for the player's money, gems and level.</summary>
+/// <remarks>
+/// They are arranged in rows and columns at the edges of the window, so that hidden ones leave no gap. All of them must be active when the
+/// scene starts. An inactive one would not notice that the city has loaded.
+/// </remarks>
 public static class Counters
 {
     /// <summary>The tag of the object that contains all counters and buttons around the city.</summary>
@@ -79,10 +79,8 @@ public static class Counters
         },
     };
 
-    /// <summary>
-    /// Returns the nearest position at which an object above the city covers none of the visible counters. Prefers positions beside the
-    /// counters to positions above or below them.
-    /// </summary>
+    /// <summary>Returns the position nearest to the given one at which an object on the screen covers no visible counter.</summary>
+    /// <remarks>Prefers positions beside the counters to positions above or below them.</remarks>
     /// <param name="place">The preferred position of the object's middle, in pixels.</param>
     /// <param name="half">Half of the object's width and height, in pixels.</param>
     public static Vector2 AvoidCounters(Vector2 place, Vector2 half)
@@ -109,9 +107,7 @@ public static class Counters
         static bool IsShown(SceneObject part) => part.Active && part.Get<CanvasGroup>() is not { Alpha: 0 };
     }
 
-    /// <summary>
-    /// Creates the counters for money and gems on a page where the player pays for something. They appear beside the page's title.
-    /// </summary>
+    /// <summary>Creates the counters for money and gems beside the title of a page on which the player pays for something.</summary>
     public static SceneObject BuildForPage() => new("Purse", new Box(0, 46)
     {
         IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(1, 1), AnchoredPosition = new(0, 61),
@@ -121,10 +117,10 @@ public static class Counters
         new SceneObject("Gems", Box.At(-54, 0, anchor: Anchor.Right)) { new Row(), new ScreenGemIndicator().Build(150) },
     };
 
-    /// <summary>
-    /// Creates the button for the settings. It works even while the tutorial locks all other buttons at the start, so that the player can
-    /// change the language first.
-    /// </summary>
+    /// <summary>Creates the button that opens the game's settings.</summary>
+    /// <remarks>
+    /// The button works even while the tutorial locks all other buttons at the start, so that the player can change the language first.
+    /// </remarks>
     static SceneObject Settings()
     {
         var knob = CreateButton("settings", new SettingsButtonListener());

@@ -1,9 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// Shows how many gems the player has, and below that the bonus of the current sale. A plus sign leads to the store, if this version of the
-/// game has one.
-/// </summary>
+/// <summary>Shows how many gems the player has, and below that the bonus of the current gem sale.</summary>
+/// <remarks>A plus sign leads to the store, if this version of the game has one.</remarks>
 public abstract class GemCounter : Indicator
 {
     readonly TextLocalization bonusSaleText = new("store_bonus_sale_text");
@@ -39,7 +37,8 @@ public abstract class GemCounter : Indicator
 
     protected abstract void OnButtonClick();
 
-    /// <summary>Shows the current number of gems, and from now on updates it and the sale when they change.</summary>
+    /// <summary>Shows the player's gems, and keeps the counter up to date until <see cref="Unfollow"/> is called.</summary>
+    /// <remarks>The displayed gem sale is also kept up to date.</remarks>
     protected void Follow()
     {
         _player.GemGUIUpdate += Player_GemGUIUpdate;
@@ -50,7 +49,7 @@ public abstract class GemCounter : Indicator
 
     protected void Unfollow()
     {
-        // During a reload, the managers may already have been destroyed.
+        // During a reload, the managers may already have been destroyed, so that their instances are null.
         Player.instance?.GemGUIUpdate -= Player_GemGUIUpdate;
         PurchaseManager.instance?.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
     }
@@ -69,7 +68,7 @@ public abstract class GemCounter : Indicator
             PunchAnimation();
     }
 
-    /// <summary>Updates the displayed sale every second.</summary>
+    /// <summary>Updates the remaining time of the gem sale every second.</summary>
     /// <param name="sender">The countdown of the sale.</param>
     /// <param name="args">The event data. Its offset is the remaining time of the sale, in seconds.</param>
     void PurchaseManager_SpecialTimeChange(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset).LogFailure(this);

@@ -1,12 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows above the city how many gems the player has. The counter pulses while a purchase is in progress.</summary>
+/// <summary>The counter around the city that shows how many gems the player has.</summary>
+/// <remarks>The counter pulses while a purchase is in progress.</remarks>
 public sealed class GemIndicator : GemCounter
 {
-    /// <summary>
-    /// Whether a purchase is in progress. Until it is finished, the counter pulses and cannot be pressed, so that the player buys nothing
-    /// else.
-    /// </summary>
+    /// <summary>Whether a purchase is in progress, during which the counter pulses and cannot be pressed.</summary>
+    /// <remarks>This prevents the player from buying something else until the purchase is finished.</remarks>
     public bool waiting
     {
         get;

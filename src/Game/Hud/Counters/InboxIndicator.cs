@@ -4,32 +4,31 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The button that opens the inbox, with the number of new messages. Also loads the player's messages from the server and keeps them.
-/// </summary>
+/// <summary>The button that opens the player's inbox, with the number of new messages.</summary>
+/// <remarks>Also loads the player's messages from the server and keeps them.</remarks>
 public sealed class InboxIndicator : Indicator
 {
     readonly Badge notification = new();
 
-    /// <summary>Whether the player has pressed the button before the messages were loaded. The inbox then opens when they arrive.</summary>
+    /// <summary>
+    /// Whether the inbox must open as soon as its messages are loaded, because the player has already pressed the button.
+    /// </summary>
     bool isAwaited;
 
     public static InboxIndicator? instance => Single<InboxIndicator>.Instance;
 
-    /// <summary>Raised when the server has sent the player's messages.</summary>
+    /// <summary>Raised when the server has sent the messages in the player's inbox.</summary>
     public event Events.LoadCompleteHandler? LoadComplete;
 
-    /// <summary>The last list of messages from the server. Null until the server has replied for the first time.</summary>
+    /// <summary>The server's last reply with the player's messages, or null before the first reply.</summary>
     public InboxData? data { get; private set; }
 
-    /// <summary>
-    /// The ids of the messages whose gifts the player has collected. Until the server knows about it, it continues to send these messages.
-    /// </summary>
+    /// <summary>The ids of the messages whose gifts the player has collected.</summary>
+    /// <remarks>The server continues to send these messages until it knows about it, but the inbox no longer shows them.</remarks>
     public HashSet<long> collected { get; } = [];
 
-    /// <summary>
-    /// The messages in the player's inbox, newest first, without those that the player has removed. Null until the server has replied.
-    /// </summary>
+    /// <summary>The messages in the player's inbox, newest first, or null until the server has sent them.</summary>
+    /// <remarks>Messages that the player has removed are left out.</remarks>
     public List<InboxMessage>? messages { get; private set; }
 
     public SceneObject Build() => new(nameof(InboxIndicator), new Box(68, 68))
@@ -38,12 +37,12 @@ public sealed class InboxIndicator : Indicator
         Kit.Badge(notification),
     };
 
-    /// <summary>Requests the player's current messages from the server.</summary>
+    /// <summary>Requests the messages in the player's inbox from the server.</summary>
     public void RequestUpdate() =>
         SendRequestWrapper.Send(_appController.appConfig.GetBaseURL(withVersion: true) + AppConfig.DEF_INBOX_LIST_URL, "",
         GetListDataHandler, Request.RequestType.POST, reloadOnServerFailure: true);
 
-    /// <summary>Updates the number on the inbox button. It counts new messages and messages that still contain a gift.</summary>
+    /// <summary>Updates the number on the inbox button, which counts the messages that are new or still contain a gift.</summary>
     public void RefreshBadge()
     {
         var lastInboxReadAt = UserPrefs.GetInt(UserPrefs.prefKey.last_inbox_read_at, 0);
@@ -101,7 +100,7 @@ public sealed class InboxIndicator : Indicator
             messages.Insert(messages.Count < 2 ? messages.Count : messages.Count - 2, CreateRegisterEmailOrPhoneMessage());
         RefreshBadge();
         LoadComplete.Raise(handler => handler(this));
-        // This must happen even if the player has no tribe yet, because the message may say that a tribe has accepted the player.
+        // Request the tribe's data even if the player was in no tribe, because the message may say that a tribe has accepted the player.
         if (messages.Exists(message => message.Type is (short)MESSAGE_EVENT_JOIN_RESULT or (short)MESSAGE_EVENT_INVITE_RESULT))
             _player.tribe?.ScheduleTribeDataRequest();
         // Open the inbox only if the player has not opened anything else since pressing the button.

@@ -1,24 +1,28 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The base class for the counters and buttons around the city. The game's rules define for which player levels each of them is visible.
-/// </summary>
-/// <remarks>The visibility is updated when the city has loaded and after each celebration of a new level.</remarks>
+/// <summary>The base class for the counters and buttons around the city.</summary>
+/// <remarks>
+/// The game's rules define for which player levels each of them is visible. The visibility is updated when the city has loaded and after
+/// each celebration of a new level.
+/// </remarks>
 public abstract class Indicator : LoadingStateHandler
 {
     const float Height = 46;
 
     int showLevel, hideLevel;
 
-    /// <summary>The icon of the counter. Received items fly to this icon, and it bounces when the value changes.</summary>
+    /// <summary>The icon of the counter, which bounces when the displayed value changes.</summary>
+    /// <remarks>Received items fly to this icon.</remarks>
     public Picture iconImage { get; } = new() { PreservesAspect = true, CatchesTouches = false };
 
-    /// <summary>The free space after the value in the counter, in design units.</summary>
+    /// <summary>The free space between the value and the end of the counter, in design units.</summary>
     protected virtual float EndMargin => 14;
 
     protected Label indicatorText { get; } = Kit.Caption(24);
 
-    /// <summary>Creates the counter: a plate with an icon at its start and the value beside the icon.</summary>
+    /// <summary>Creates the counter's scene object: a plate with an icon at its start and the value beside the icon.</summary>
+    /// <param name="icon">The name of the icon's sprite.</param>
+    /// <param name="width">The width of the plate, in design units.</param>
     public virtual SceneObject Build(string icon, float width)
     {
         iconImage.Sprite = Kit.Sprite(icon);

@@ -3,18 +3,21 @@ namespace Pellorin.Hud;
 /// <summary>Shows the player's level in a star, and a bar with the progress towards the next level.</summary>
 public sealed class LevelIndicator : Indicator
 {
-    /// <summary>
-    /// The player's level from which on the experience bar changes without an animation, because the steps are too small to notice.
-    /// </summary>
+    /// <summary>The lowest player level at which the experience bar changes without an animation.</summary>
+    /// <remarks>From this level on, the steps are too small to notice.</remarks>
     const int firstLevelWithoutAnimation = 10;
 
-    /// <summary>The filled part of the experience bar. It is always at least as long as its round end.</summary>
+    /// <summary>The filled part of the experience bar.</summary>
+    /// <remarks>It is always at least as long as its round end.</remarks>
     readonly SceneObject xpProgressbar = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") };
 
-    /// <summary>The button that shows what the next level brings. It is disabled when the player has reached the last level.</summary>
+    /// <summary>The button that shows what the player gets at the next level.</summary>
+    /// <remarks>It is disabled when the player has reached the last level.</remarks>
     readonly Button button = new() { DisabledColor = Color.White };
 
-    /// <summary>The experience that the bar shows, and the experience at which the player's current level starts and ends.</summary>
+    /// <summary>
+    /// The player's experience that the bar shows, followed by the experience at which the current level starts and ends.
+    /// </summary>
     float latestXP, minXp, maxXp;
 
     Tween? filling;
@@ -41,7 +44,7 @@ public sealed class LevelIndicator : Indicator
     protected override Task OnMapLoaded()
     {
         _player.XpGUIUpdate += Player_XpGUIUpdate;
-        // When the celebration of a new level ends, no change of experience follows that would update the bar.
+        // Update the bar when the celebration of a new level ends, because no change of experience follows that would update it.
         _trainingManager.OnLevelupEnds += UpdateXP;
         UpdateXP();
         return Task.CompletedTask;

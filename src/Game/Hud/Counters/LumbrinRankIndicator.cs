@@ -1,6 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows the player's rank in the tournaments. When the rank improves, it also shows for a moment by how much.</summary>
+/// <summary>Shows the player's rank in the tournaments.</summary>
+/// <remarks>When the rank improves, the counter also shows for a moment by how much.</remarks>
 public sealed class LumbrinRankIndicator : Indicator
 {
     const float Rise = 5;
@@ -8,7 +9,7 @@ public sealed class LumbrinRankIndicator : Indicator
     readonly Label diffText = Kit.Caption(24);
     SceneObject diff = null!;
 
-    /// <summary>The previous and the new rank of the player in the tournaments, or 0 if the server has not sent it yet.</summary>
+    /// <summary>The player's previous and new rank in the tournaments, or 0 if the server has not sent a rank yet.</summary>
     int lastRank, newRank;
 
     public override SceneObject Build(string icon, float width)

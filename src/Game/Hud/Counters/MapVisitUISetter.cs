@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows either the counters for the player's own city or those for a visited city, when the city has loaded.</summary>
+/// <summary>Shows the counters for the player's own city or those for a visited city, depending on which city has loaded.</summary>
 public sealed class MapVisitUISetter(SceneObject hideOnMapVisit, SceneObject showOnMapVisit) : LoadingStateHandler
 {
     protected override Task OnMapLoaded()

@@ -1,23 +1,18 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The button that opens the build menu. A badge shows how many buildings the player can build, or that there is something new in the menu.
-/// </summary>
+/// <summary>The button that opens the build menu, with a badge for the number of buildings that the player can build.</summary>
+/// <remarks>Instead of the number, the badge can show that there is something new in the menu.</remarks>
 public sealed class MenuButton : LoadingStateHandler
 {
-    /// <summary>The time in seconds between two animations of the number on the button.</summary>
+    /// <summary>The interval in seconds at which the number on the button repeats its animation.</summary>
     const float buildingBadgeInterval = 8;
 
-    /// <summary>
-    /// The number of categories in the build menu that count towards the number on the button. These are all categories except the last
-    /// one, the decorations.
-    /// </summary>
+    /// <summary>How many categories of the build menu are included in the number on the button.</summary>
+    /// <remarks>These are all categories except the last one, the decorations.</remarks>
     const int countedCategories = 5;
 
-    /// <summary>
-    /// The category of the build menu with the decorations. Some of them are paid with tokens that the player wins, and these have a badge
-    /// of their own.
-    /// </summary>
+    /// <summary>The index of the category for decorations in the build menu.</summary>
+    /// <remarks>Some decorations are paid with tokens that the player wins, and these have a badge of their own.</remarks>
     const int tokenCategory = 5;
 
     readonly MaskableGraphicButton menuButton = new(() => _navigator.Push(Navigator.ScreenType.menu));

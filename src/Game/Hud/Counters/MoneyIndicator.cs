@@ -1,9 +1,10 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows the player's money above the city. The number counts up or down to the new amount.</summary>
+/// <summary>The counter around the city that shows the player's money.</summary>
+/// <remarks>When the amount changes, the number counts up or down to the new amount.</remarks>
 public sealed class MoneyIndicator : Indicator
 {
-    /// <summary>The amount that the counter currently shows.</summary>
+    /// <summary>The amount of money that the counter currently shows.</summary>
     int lastMoney;
 
     Tween? countUp;
@@ -35,8 +36,7 @@ public sealed class MoneyIndicator : Indicator
         UpdateLabel(Kit.Number(newValue));
     }
 
-    /// <summary>
-    /// Shows the player's current money when the animation ends. The amount may have changed during the animation without an event.
-    /// </summary>
+    /// <summary>Shows the player's exact current money when the counting animation has ended.</summary>
+    /// <remarks>The amount may have changed during the animation without an event.</remarks>
     void SetMoneyAgain() => UpdateValue(_player.money);
 }

@@ -1,8 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The button that opens the order station, where customers leave their orders. A badge appears when the player can fulfill an order.
-/// </summary>
+/// <summary>The button that opens the order station, where customers leave their orders.</summary>
+/// <remarks>A badge appears when the player can fulfill an order.</remarks>
 public sealed class OrderIndicator : Indicator
 {
     readonly SceneObject deliverableBadge = Mark("Button_66");
@@ -30,7 +29,7 @@ public sealed class OrderIndicator : Indicator
         Player.instance?.ResourceChange -= Player_ResourceChangeHandler;
     }
 
-    /// <summary>Creates a small badge at a corner of a button. The badge is hidden at first.</summary>
+    /// <summary>Creates a small badge, hidden at first, at a corner of a button.</summary>
     internal static SceneObject Mark(string picture, Anchor corner = Anchor.TopRight) =>
         new(picture, Box.At(8, corner == Anchor.TopRight ? 8 : -8, 36, 36, corner), active: false) { Kit.Picture(picture) };
 

@@ -1,13 +1,13 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows the player's name above the city. A click opens the player's profile.</summary>
+/// <summary>Shows the player's name, and opens the player's profile when clicked.</summary>
 public sealed class PlayerNameIndicator : Indicator
 {
     const int profileMinLevelAvailable = 5;
 
     readonly TextLocalization playerNameText = new();
 
-    /// <summary>The player's name. Empty for a new player who still has the name that the server has generated.</summary>
+    /// <summary>The player's name, or an empty text if the player has not replaced the name that the server has generated.</summary>
     static string DisplayedName => _player.level <= 4 && _player.playerName.Contains("player-") ? "" : _player.playerName;
 
     public override SceneObject Build(string icon, float width)

@@ -1,8 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The button that opens the tribe ship, which the members of a tribe load together. Visible only while the ship's portal is open.
-/// </summary>
+/// <summary>The button that opens the screen of the tribe ship, which the members of a tribe load together.</summary>
+/// <remarks>The button is visible only while the ship's portal is open.</remarks>
 public sealed class PortalIndicator : LoadingStateHandler
 {
     public SceneObject Build() => new(nameof(PortalIndicator), new Box(72, 72), active: true)
@@ -14,7 +13,7 @@ public sealed class PortalIndicator : LoadingStateHandler
 
     protected override Task OnLoaderKilled()
     {
-        Show(_coopManager.portalState); // The portal may already be open, and no event follows in that case.
+        Show(_coopManager.portalState); // The ship's portal may already be open. In that case, no event follows that would show the button.
         _coopManager.OnCoopElementAnimationState += Show;
         return base.OnLoaderKilled();
     }

@@ -1,9 +1,9 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// The button that opens the quests. It shows the number of quests, or turns green when a reward is ready. When a quest starts or is
-/// completed, the button widens for a moment and says so.
-/// </summary>
+/// <summary>The button that opens the quests, with the number of quests on it.</summary>
+/// <remarks>
+/// The button turns green when a reward is ready. When a quest starts or is completed, the button widens for a moment and says so.
+/// </remarks>
 public sealed class QuestIndicator : Indicator
 {
     public enum AnimationState { Expanding, ContentVisible, Shrinking, Sleep }
@@ -20,9 +20,8 @@ public sealed class QuestIndicator : Indicator
     readonly Picture greenButtonOverlay = new(Kit.Sprite("button-green"));
     SceneObject rewardReadyBadge = null!, inProgressBadge = null!, banner = null!;
 
-    /// <summary>
-    /// The changes of quests that the button still has to announce. A change that is already in the queue is not added again.
-    /// </summary>
+    /// <summary>The news about quests, such as a new quest or a reward that is ready, that the button still has to show.</summary>
+    /// <remarks>News that is already in the queue is not added again.</remarks>
     Queue<Quest.QuestState> viewQueue = [];
     AnimationState expandState = AnimationState.Sleep;
 
@@ -78,9 +77,8 @@ public sealed class QuestIndicator : Indicator
         JsScriptClientEvents.QuestButtonVisibilityUpdated -= QuestButtonVisibilityUpdated;
     }
 
-    /// <summary>
-    /// Updates whether the quest button is visible. The server's JavaScript program decides this, not the player's level.
-    /// </summary>
+    /// <summary>Updates whether the quest button is visible when the player reaches a new level.</summary>
+    /// <remarks>The server's JavaScript program decides this, not the player's level.</remarks>
     protected override void Indicator_OnLevelupCheck() => SetQuestButtonVisibility();
 
     void QuestButtonVisibilityUpdated(object? sender, Dictionary<string, object?> data) => SetQuestButtonVisibility();
@@ -116,7 +114,7 @@ public sealed class QuestIndicator : Indicator
         this.Begin(EnsureAnimationLoop);
     }
 
-    /// <summary>Widens the button, shows all waiting announcements one after another, and shrinks the button again.</summary>
+    /// <summary>Widens the quest button, shows all waiting news about quests one after another, and shrinks the button again.</summary>
     async Task EnsureAnimationLoop()
     {
         await animationLoopSemaphore.WaitAsync();
@@ -169,13 +167,13 @@ public sealed class QuestIndicator : Indicator
     void ShrinkImmediately()
     {
         if (expandState is not AnimationState.ContentVisible)
-            return; // The button is already small, or its width is still changing.
+            return; // Do nothing if the button is already small or if its width is still changing.
         banner.Active = false;
         SetWidth(initialWidth, 0);
         expandState = AnimationState.Sleep;
     }
 
-    /// <summary>Removes the announcements that are still waiting. The player has opened the quests and no longer needs them.</summary>
+    /// <summary>Discards the waiting news about quests, because the player has just opened the quest screen.</summary>
     void CancelAllNotifications()
     {
         viewQueue = [];
@@ -183,7 +181,7 @@ public sealed class QuestIndicator : Indicator
         ShrinkImmediately();
     }
 
-    /// <summary>Updates the two badges on the quest button.</summary>
+    /// <summary>Updates the two badges on the quest button: the number of quests, and the sign that a reward is ready.</summary>
     /// <param name="active">Whether a badge can be visible. False hides both.</param>
     void UpdateBadge(bool active) => this.Begin(async () =>
     {
@@ -229,10 +227,10 @@ public sealed class QuestIndicator : Indicator
             Kit.Picture(picture),
         };
 
-    /// <summary>A button that, while it is disabled, turns pale together with everything on it.</summary>
+    /// <summary>A button that turns pale together with everything on it while it is disabled.</summary>
     /// <remarks>
     /// A <see cref="MaskableGraphicButton"/> would later restore the opacity that each part had before. On the quest button, the parts
-    /// change in the meantime.
+    /// change while the button is disabled.
     /// </remarks>
     sealed class FadingButton(CanvasGroup face) : Button
     {

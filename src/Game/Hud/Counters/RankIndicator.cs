@@ -1,6 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows the player's rank among all players. When the rank improves, it also shows for a moment by how much.</summary>
+/// <summary>Shows the player's rank by experience among all players.</summary>
+/// <remarks>When the rank improves, the counter also shows for a moment by how much.</remarks>
 public sealed class RankIndicator : Indicator
 {
     readonly Label diffText = Kit.Caption(22);
@@ -39,7 +40,8 @@ public sealed class RankIndicator : Indicator
         Delay(RankAnimation, 1);
     }
 
-    /// <summary>Shows by how much the player's rank has improved. A better rank is a lower number.</summary>
+    /// <summary>Shows for a moment by how many places the player's rank has improved.</summary>
+    /// <remarks>A better rank is a lower number.</remarks>
     void RankAnimation()
     {
         var gained = lastRank - _player.rank;

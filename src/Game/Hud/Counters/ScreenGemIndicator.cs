@@ -1,8 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// Shows how many gems the player has, on a page that covers the gem counter above the city. It is updated only while the page is open.
-/// </summary>
+/// <summary>The gem counter on pages that cover the counters around the city.</summary>
+/// <remarks>It is updated only while the page is open.</remarks>
 public sealed class ScreenGemIndicator : GemCounter
 {
     protected override SceneObject BuildSale(float width) => new("Sale", Box.At(-24, 18, 50, 50, Anchor.Left))

@@ -1,8 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// Shows the player's money, on a page that covers the money counter above the city. It is updated only while the page is open.
-/// </summary>
+/// <summary>The money counter on pages that cover the counters around the city.</summary>
+/// <remarks>It is updated only while the page is open.</remarks>
 public sealed class ScreenMoneyIndicator : Indicator
 {
     int lastMoney;

@@ -1,9 +1,10 @@
 namespace Pellorin.Hud;
 
-/// <summary>The button for a special offer that the player can buy once. From time to time, the offer also opens by itself.</summary>
+/// <summary>The button that opens a special offer, which the player can buy once.</summary>
+/// <remarks>The offer also opens by itself when the player is not busy, unless it was visible a short time ago.</remarks>
 public sealed class SpecialOfferIndicator : Indicator
 {
-    /// <summary>The index of the tab with special offers, in the list of the store's tabs.</summary>
+    /// <summary>The index of the store's tab that contains the special offers.</summary>
     const int BundlesTab = 1;
 
     /// <summary>Whether the store has a special offer that the player has not bought yet.</summary>
@@ -40,10 +41,8 @@ public sealed class SpecialOfferIndicator : Indicator
 
     void PlayerXPChange(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckButtonActivation();
 
-    /// <summary>
-    /// Shows the button if there is a special offer for the player. Hides it while the player visits another city, and until the store has
-    /// loaded its offers.
-    /// </summary>
+    /// <summary>Shows the button if the store has a special offer for the player, and hides it otherwise.</summary>
+    /// <remarks>The button is also hidden while the player visits another city, and until the store has loaded its offers.</remarks>
     async Task Check()
     {
         try
@@ -70,7 +69,7 @@ public sealed class SpecialOfferIndicator : Indicator
 
     static void PushPurchasePromotionScreen()
     {
-        if (HasBundle) // The player may have bought the offer in the meantime.
+        if (HasBundle) // The screen opens only when the player is not busy. The player may have bought the offer by then.
             _navigator.Push(Navigator.ScreenType.purchasepromote);
     }
 }

@@ -1,19 +1,20 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// Shows how full the warehouse is when its content changes. If only a few items arrive, the number counts up one by one.
-/// </summary>
+/// <summary>The counter that shows how full the warehouse is when the player receives items.</summary>
+/// <remarks>If only a few items arrive, the number counts up one by one.</remarks>
 public sealed class StorageIndicator : AnimatedIndicator
 {
-    /// <summary>The time in seconds that received items take to fly to the counter. The number changes when they arrive.</summary>
+    /// <summary>The time in seconds that received items take to fly to the counter.</summary>
+    /// <remarks>The number changes when they arrive.</remarks>
     const float secondsOfFlight = 1.5f;
 
     const float secondsOfStep = 0.15f;
 
-    /// <summary>The largest change that the counter shows one by one. A larger change appears in a single step.</summary>
+    /// <summary>The largest change that the counter shows by counting up one by one.</summary>
+    /// <remarks>A larger change appears in a single step.</remarks>
     const int mostSteps = 9;
 
-    /// <summary>The new totals of the warehouse that the counter still has to show, oldest first.</summary>
+    /// <summary>The new numbers of items in the warehouse that the counter still has to show, oldest first.</summary>
     readonly Queue<int> pendingCountUps = new();
 
     /// <summary>The number that the counter currently shows, and the number to which it is counting.</summary>
@@ -28,8 +29,8 @@ public sealed class StorageIndicator : AnimatedIndicator
     public override SceneObject Build(string icon, float width)
     {
         var view = base.Build(icon, width);
-        // Both objects mark a position for the middle of the plate. The hidden one is so far up that even the lowest part of the counter is
-        // out of view.
+        // The objects "Shown" and "Hidden" mark two positions for the middle of the counter. The hidden position is so far up that even the
+        // lowest part of the counter is out of view.
         return new("Storage", new Box(width, 0) { IgnoresLayout = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
         {
             new SceneObject("Shown", visiblePositionRect),
@@ -73,14 +74,13 @@ public sealed class StorageIndicator : AnimatedIndicator
         }
         var sum = _player.storage.sum;
         if (pendingCountUps.Count > 0 && pendingCountUps.Last() == sum)
-            return; // Most changes of the storage raise two events.
+            return; // Most changes of the warehouse raise two events, so this number is already in the queue.
         pendingCountUps.Enqueue(sum);
         Delay(CountUp, rises ? secondsOfFlight : 0);
     }
 
-    /// <summary>
-    /// Starts to count to the next total. This ends the count that is in progress, so the counter always ends with the newest total.
-    /// </summary>
+    /// <summary>Starts to count up to the next number of items that is waiting in the queue.</summary>
+    /// <remarks>This ends the count that is in progress, so the counter always ends with the newest number.</remarks>
     void CountUp()
     {
         target = pendingCountUps.Dequeue() * _player.resourceCountMultiplier;

@@ -18,19 +18,19 @@ public sealed class TribeIndicator : Indicator
 
     protected override void OnDestroyed() => TribeChatController.instance?.NotificationChanged -= OnNotificationChangeHandler;
 
-    /// <summary>
-    /// Selects the tribe hall on the map, which opens the tribe screen. If the tribe hall does not open it, for example because it is not
-    /// built yet, opens the tribe screen directly.
-    /// </summary>
+    /// <summary>Opens the tribe screen.</summary>
+    /// <remarks>
+    /// Selecting the tribe hall on the map normally opens the screen. If it does not, for example because the tribe hall is not built yet,
+    /// the screen is opened directly.
+    /// </remarks>
     static void ClickListener_ShowTribe()
     {
         if (_sceneManager.mapElements.Get<TribeBuilding>(MapElement.Type.tribeBuilding)?.Select(false) != true)
             _navigator.Push(Navigator.ScreenType.tribe);
     }
 
-    /// <summary>
-    /// Updates the number of new chat messages on the button. At the first update on a device, all existing messages count as read.
-    /// </summary>
+    /// <summary>Updates the number of new messages in the tribe's chat, which appears on the button.</summary>
+    /// <remarks>At the first update on a device, all existing messages count as read.</remarks>
     void OnNotificationChangeHandler(ChatEvent.ChatNotificationArgs args)
     {
         if (SeenMessages.Ids.Length == 0)

@@ -1,7 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows the league of the player whose city is being visited. Hidden if this player is in no league.</summary>
-/// <remarks>The rank of the player appears beside the player's name.</remarks>
+/// <summary>Shows the league of the player whose city is being visited.</summary>
+/// <remarks>Hidden if that player is in no league. The rank of the player appears beside the player's name.</remarks>
 public sealed class VisitRankIndicator : Indicator
 {
     protected override async Task OnMapLoaded()

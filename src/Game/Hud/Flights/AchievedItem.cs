@@ -1,11 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>An icon of something that the player has received. It flies to the counter for this type of item.</summary>
+/// <summary>An icon of something that the player has received, which flies to the counter for items of this type.</summary>
 public class AchievedItem : FloatingItem
 {
     const float wayUp = 100;
 
-    /// <summary>Whether the icon flies to its counter. Otherwise, it rises and fades where the player has received the item.</summary>
+    /// <summary>Whether the icon flies to its counter, instead of rising and fading where the player has received the item.</summary>
     public bool hasDestination { get; set; } = true;
 
     protected override void Begin(float delay)

@@ -1,11 +1,12 @@
 namespace Pellorin.Hud;
 
-/// <summary>One of many icons in a burst of received items. The icons scatter around their source and then fly to their counter.</summary>
+/// <summary>One of many icons that scatter when the player receives items, and then fly to their counter.</summary>
 public sealed class ExplodeItem : FloatingItem
 {
     protected override void Begin(float delay) => SetAlpha(0);
 
-    /// <summary>Starts the movement of the icon. All icons of a burst are created first, so that they can start at the same time.</summary>
+    /// <summary>Starts the movement of the icon.</summary>
+    /// <remarks>All icons that scatter together are created first, so that they can start at the same time.</remarks>
     public void StartAnimation()
     {
         SetAlpha(1);

@@ -3,7 +3,7 @@ namespace Pellorin.Hud;
 // Defines how the flying icons look, on the screen and in the city.
 public abstract partial class FloatingItem
 {
-    /// <summary>The size of an icon in the city before it is scaled down, in drawing units (64 for each tile).</summary>
+    /// <summary>The width and height of an icon in the city before it is scaled down, in drawing units (a tile is 64 units long).</summary>
     const float sizeInCity = 192;
 
     readonly Picture __icon2D = new() { PreservesAspect = true, CatchesTouches = false };

@@ -1,17 +1,14 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// An icon that flies across the screen or the city to show what the player receives or spends. Each derived class moves differently.
-/// </summary>
+/// <summary>An icon that flies across the screen or the city to show what the player receives or spends.</summary>
 /// <remarks>
-/// Icons are reused. Call <see cref="Instantiate"/> to get one, set the properties of its class, and then call <see cref="Create"/>.
+/// Each derived class moves differently. Icons are reused. Call <see cref="Instantiate"/> to get one, set the properties of its class, and
+/// then call <see cref="Create"/>.
 /// </remarks>
 public abstract partial class FloatingItem : DravelObject
 {
-    /// <summary>
-    /// The difference between the number of a token type and the number of the building type that the token pays for. The icon of a token
-    /// shows this building.
-    /// </summary>
+    /// <summary>The number to add to a token type to get the building type that the token pays for.</summary>
+    /// <remarks>The icon of a token shows this building.</remarks>
     const int fromTokenToBuilding = 1000;
 
     static SceneObject? poolContainer;
@@ -28,9 +25,9 @@ public abstract partial class FloatingItem : DravelObject
     /// <summary>Whether the icon appears in the city instead of on the screen.</summary>
     protected bool is3D { get; private init; }
 
-    /// <summary>
-    /// Returns an unused or new flying icon, which is still invisible. Returns null if the city has not been created yet.
-    /// </summary>
+    /// <summary>Returns an unused or new flying icon, or null if the city has not been created yet.</summary>
+    /// <remarks>The icon is still invisible.</remarks>
+    /// <param name="is3D">Whether the icon appears in the city instead of on the screen.</param>
     public static T? Instantiate<T>(bool is3D = false) where T : FloatingItem
     {
         if (GUIUtils.canvas is not { } canvas || (is3D ? SceneManager.instance?.SceneObject : canvas.SceneObject) is not { } layer)
@@ -71,10 +68,8 @@ public abstract partial class FloatingItem : DravelObject
         SceneObject.SetParent(poolContainer);
     }
 
-    /// <summary>
-    /// Starts the movement of the icon after a delay. The icon already has its image and its start position, but the derived class must set
-    /// its size.
-    /// </summary>
+    /// <summary>Starts the movement of the icon after a delay in seconds.</summary>
+    /// <remarks>The icon already has its image and its start position, but the derived class must set its size.</remarks>
     protected abstract void Begin(float delay);
 
     /// <summary>The sign in front of the displayed amount: "+" for received items.</summary>
@@ -85,7 +80,7 @@ public abstract partial class FloatingItem : DravelObject
     protected void ScaleTo(float scale, float seconds, Ease ease = Ease.OutExpo, float delay = 0, Action? onEnd = null) =>
         App.Tweens.Scale(SceneObject, new(scale, scale, 1), seconds, ease, delay, onEnd);
 
-    /// <summary>Moves the icon along one axis by a share of the distance to its destination.</summary>
+    /// <summary>Moves the icon horizontally (axis 0) or vertically (axis 1) by a share of the distance to its destination.</summary>
     protected void MoveTowardsDestination(int axis, float share, float seconds, Ease ease = Ease.OutExpo, float delay = 0,
         Action? onEnd = null)
     {
@@ -94,10 +89,8 @@ public abstract partial class FloatingItem : DravelObject
         App.Tweens.MoveAxis(SceneObject, axis, here + (there - here) * share, seconds, ease, delay, onEnd);
     }
 
-    /// <summary>
-    /// Moves the icon along a curve into its counter while it shrinks, and then calls <paramref name="onEnd"/>. The movement takes half of
-    /// the icon's duration.
-    /// </summary>
+    /// <summary>Moves the icon along a curve into its counter, and then calls <paramref name="onEnd"/>.</summary>
+    /// <remarks>The icon shrinks during the movement, which takes half of the icon's duration.</remarks>
     protected void FlyIntoCounter(float delay, Action onEnd)
     {
         ScaleTo(0.2f, duration / 2, Ease.InSine, delay, onEnd);

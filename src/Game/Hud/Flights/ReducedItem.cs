@@ -1,9 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>An icon of something that the player has spent. It drops into the building or button that uses the item, and shrinks.</summary>
+/// <summary>An icon of something that the player has spent, which drops into the building or button that uses the item.</summary>
+/// <remarks>The icon shrinks while it drops.</remarks>
 public sealed class ReducedItem : FloatingItem
 {
-    /// <summary>How much the start positions of several icons differ, as a share of the position's coordinates.</summary>
+    /// <summary>The largest random change of an icon's start position, as a share of the position's coordinates.</summary>
+    /// <remarks>It lets several icons start at different positions.</remarks>
     const float randStartPosValueRange = 0.1f;
 
     const float heightOnScreen = 80;
@@ -15,7 +17,7 @@ public sealed class ReducedItem : FloatingItem
     public float sourceScale { get; set; }
     public float finalScale { get; set; }
 
-    /// <summary>The position from which the icon drops. Null for a random position above its destination.</summary>
+    /// <summary>The position from which the icon drops, or null for a random position above its destination.</summary>
     public Vector3? start { get; set; }
 
     protected override string Sign => showMines ? "-" : "";

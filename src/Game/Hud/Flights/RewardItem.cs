@@ -1,18 +1,15 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// An icon of a reward, which grows in the middle of the screen and shines. After a moment, or when the player presses it, the icon flies
-/// to its counter.
-/// </summary>
+/// <summary>An icon of a reward, which grows in the middle of the screen and then flies to its counter.</summary>
+/// <remarks>The icon starts to fly after a moment, or when the player presses it.</remarks>
 public sealed class RewardItem : AchievedItem
 {
     const float secondsInMiddle = 1;
 
     readonly Picture shine = Kit.Picture("shine");
 
-    /// <summary>
-    /// Determines whether the icon catches touches. On the way to its counter, the icon must not block the buttons that it passes.
-    /// </summary>
+    /// <summary>Controls whether the icon catches touches.</summary>
+    /// <remarks>On the way to its counter, the icon must not block the buttons that it passes.</remarks>
     readonly CanvasGroup touches = new();
 
     public static SceneObject Build()

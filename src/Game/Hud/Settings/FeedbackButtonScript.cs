@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>A button that opens an e-mail to the game's developers.</summary>
+/// <summary>A button with which the player can write an e-mail to the game's developers.</summary>
 public sealed class FeedbackButtonScript : DravelObject
 {
     string emailAddress = "", subject = "";
@@ -27,7 +27,8 @@ public sealed class FeedbackButtonScript : DravelObject
         popup.OnAccept += (_, _) => OpenEmailApp(emailAddress, subject, body);
     }
 
-    /// <summary>Opens a new e-mail in the device's e-mail program. Without an address, only logs an error.</summary>
+    /// <summary>Opens a new e-mail with the given address, subject and text in the device's e-mail program.</summary>
+    /// <remarks>Without an address, only logs an error.</remarks>
     public static void OpenEmailApp(string email, string subject, string body)
     {
         if (email == "")

@@ -1,11 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>
-/// A popup in which testers can check whether crashes and errors are reported. The first two buttons really crash the game.
-/// </summary>
+/// <summary>A popup in which testers can check whether crashes and errors are reported.</summary>
+/// <remarks>The first two buttons really crash the game.</remarks>
 public sealed class HiddenMenuPopup : BasePopup
 {
-    /// <summary>The function that crashes the game. Tests replace it, because it would end the test process.</summary>
+    /// <summary>The function that crashes the game on purpose.</summary>
+    /// <remarks>Tests replace it, because it would end the test process.</remarks>
     public static Action<string> Crash { get; set; } = Environment.FailFast;
 
     public static SceneObject Build()

@@ -1,6 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>A popup that asks the player to rate the game. The button to close it appears only after a short time.</summary>
+/// <summary>A popup that asks the player to rate the game.</summary>
+/// <remarks>The button to close the popup appears only after a short time.</remarks>
 public sealed class RateUsConfirmPopup : SimpleConfirmPopup
 {
     readonly FadeInButton closeButton = new();

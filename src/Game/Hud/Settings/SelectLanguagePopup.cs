@@ -1,20 +1,19 @@
 namespace Pellorin.Hud;
 
-/// <summary>A popup in which the player chooses the language. The game reloads if the player chooses another one.</summary>
+/// <summary>A popup in which the player chooses the language of the game.</summary>
+/// <remarks>The game reloads if the player chooses another language.</remarks>
 public sealed class SelectLanguagePopup : BasePopup
 {
-    /// <summary>
-    /// The time in seconds before the game reloads in the chosen language. Until then, the player can still choose another one.
-    /// </summary>
+    /// <summary>The time in seconds from the choice of a language until the game reloads in that language.</summary>
+    /// <remarks>Until then, the player can still choose another language.</remarks>
     const float ReloadDelay = 0.8f;
 
     const int Columns = 3;
 
     readonly List<SceneObject> buttons = [];
 
-    /// <summary>
-    /// The grid of the language buttons. It has its final height before the buttons are added, so that the popup does not change its size.
-    /// </summary>
+    /// <summary>The grid that contains the language buttons.</summary>
+    /// <remarks>It has its final height before the buttons are added, so that the popup does not change its size.</remarks>
     readonly SceneObject grid = new("Languages", Box.Top((Localization.Shipped.Count() + Columns - 1) / Columns * (76 + 16) - 16))
     {
         new Grid(198, 76) { Columns = Columns, Spacing = new(16), Align = Anchor.Top },
@@ -26,7 +25,7 @@ public sealed class SelectLanguagePopup : BasePopup
         return PopupFrame.Build(popup, new("select_language_title"), popup.grid, PopupFrame.CloseButton(new(popup.Close)));
     }
 
-    /// <summary>Creates the template for a language button, which <see cref="ResourceManager.InstantiatePrefab"/> uses.</summary>
+    /// <summary>Creates the template from which <see cref="ResourceManager.InstantiatePrefab"/> creates the language buttons.</summary>
     public static SceneObject BuildButton()
     {
         var text = new TextLocalization();

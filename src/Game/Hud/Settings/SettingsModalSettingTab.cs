@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The tab of the settings with the switches for music and sounds, the language, the sky, and the player's account.</summary>
+/// <summary>The settings tab for music and sounds, the language, the light or dark sky, and the player's account.</summary>
 public sealed class SettingsModalSettingTab : DravelObject
 {
     readonly Button languageButton = new(), DarkLightModeButton = new();

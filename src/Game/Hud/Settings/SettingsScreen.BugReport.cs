@@ -6,7 +6,8 @@ public sealed partial class SettingsScreen
     readonly Button BugReportButton = new();
     SceneObject BugReportButtonInsideTextObj = null!, BugReportButtonWaitingImageObj = null!;
 
-    /// <summary>Uploads the game's log and opens the web page for bug reports. The page opens even if the upload fails.</summary>
+    /// <summary>Uploads the game's log and opens the web page on which the player can describe a bug.</summary>
+    /// <remarks>The page opens even if the upload fails.</remarks>
     public async Task BugReport()
     {
         ShowWaiting(true);

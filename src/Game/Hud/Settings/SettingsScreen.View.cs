@@ -34,7 +34,7 @@ public sealed partial class SettingsScreen
             Link("settings_credits", "blue", () => NavigateToConfigURLs("credits")));
     }
 
-    /// <summary>Creates a row of the settings with a button that opens a link.</summary>
+    /// <summary>Creates a row of the settings screen with a title and a button, for example to open the game's website.</summary>
     /// <param name="key">The text key of the button. The text key of the row's title has the ending "_title".</param>
     /// <param name="color">The colour of the button.</param>
     /// <param name="open">The action that runs when the player clicks the button.</param>

@@ -5,9 +5,8 @@ public sealed partial class SettingsScreen : BaseScreen
 {
     public enum Tabs { contact_us, settings }
 
-    /// <summary>
-    /// The number of clicks on the hidden button that open the diagnostics menu. They must follow the first click within a few seconds.
-    /// </summary>
+    /// <summary>How often the player must click the hidden button again after the first click to open the diagnostics menu.</summary>
+    /// <remarks>All clicks must follow the first one within <see cref="hiddenMenuTime"/>.</remarks>
     const int TapsToOpenHiddenMenu = 21;
 
     static readonly TimeSpan hiddenMenuTime = TimeSpan.FromSeconds(5);
@@ -35,17 +34,19 @@ public sealed partial class SettingsScreen : BaseScreen
 
     public void NavigateToURL(string url) => App.Platform.Device.OpenLink(url);
 
-    /// <summary>Opens a link from the app configuration in the browser.</summary>
+    /// <summary>Opens one of the web pages that are listed in the app configuration.</summary>
     /// <param name="name">The name of the link. An unknown name opens nothing.</param>
     public void NavigateToConfigURLs(string name) => Open(config => config.GetURL(name));
 
-    /// <summary>Opens a link from the app configuration in the browser, and adds the player's language to the address.</summary>
+    /// <summary>
+    /// Opens one of the web pages that are listed in the app configuration, and adds the player's language to its address.
+    /// </summary>
     /// <param name="name">The name of the link. An unknown name opens nothing.</param>
     public void NavigateToConfigURLsWithLanguagePart(string name) =>
         Open(config => config.GetURL(name) + "?" + Toolbox.ConvertDicToKeyValueString(new() { ["l"] = Language }));
 
     /// <summary>
-    /// Opens a link from the app configuration that has several versions, depending on the app store or the player's language.
+    /// Opens a web page that has several versions in the app configuration, depending on the app store or the player's language.
     /// </summary>
     /// <param name="name">The common name of the versions.</param>
     public void OnSpecificItemClicked(string name) => Open(config => config.GetSpecificURL(name));

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>A tab button of the settings screen.</summary>
+/// <summary>The button that opens one of the tabs of the settings screen.</summary>
 public sealed class SettingsTabButtonItemRenderer : BaseTabButtonItemRenderer
 {
     public static SceneObject Build() => ScreenFrame.Tab(new SettingsTabButtonItemRenderer());

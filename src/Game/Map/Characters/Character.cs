@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>A creature that walks through the city. If the player taps the creature, it says hello and flies away.</summary>
+/// <summary>A creature that walks through the city, and that says hello and flies away when the player taps it.</summary>
 public sealed class Character : MapElement
 {
     public enum CharState { none = -1, moving, standing, flying, appearing }
@@ -13,10 +13,8 @@ public sealed class Character : MapElement
 
     public CharacterMover mover { get; private set; } = null!;
 
-    /// <summary>
-    /// Adds the creature to the city and prepares its movement. Does nothing if the game has no presentation settings for the creature's
-    /// type.
-    /// </summary>
+    /// <summary>Adds the creature to the city and prepares its movement.</summary>
+    /// <remarks>Does nothing if the game has no presentation settings for the creature's type.</remarks>
     public void InitCharacter(BuildingData? buildingData, CharState state)
     {
         Init(buildingData);
@@ -39,9 +37,7 @@ public sealed class Character : MapElement
         CharStateChange.Raise(handler => handler(this, new(charState, old)));
     }
 
-    /// <summary>
-    /// Plays the creature's greeting and lets it fly away. Always returns false, because a creature cannot stay selected.
-    /// </summary>
+    /// <summary>Lets the creature say hello and fly away, and returns false, because a creature cannot stay selected.</summary>
     public override bool Select(bool holdSelect)
     {
         if (charState == CharState.flying)
@@ -52,7 +48,8 @@ public sealed class Character : MapElement
         return false;
     }
 
-    /// <summary>Removes the creature from the map. If it flew away after a tap, a new creature appears later.</summary>
+    /// <summary>Removes the creature from the map.</summary>
+    /// <remarks>If the creature flew away after a tap, a new creature appears later.</remarks>
     protected override void OnDestroyed()
     {
         SceneManager.instance?.mapElements.Remove(this);

@@ -1,6 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>Moves a creature through the city: in a straight line from one random position to the next, with a pause at each.</summary>
+/// <summary>Moves a creature through the city, in a straight line from one random position to the next.</summary>
+/// <remarks>The creature pauses at each position.</remarks>
 public sealed class CharacterMover : DravelObject, IFrameHook
 {
     public enum MoveState { moving, standing, flying }
@@ -13,14 +14,11 @@ public sealed class CharacterMover : DravelObject, IFrameHook
 
     public delegate void ChangeArrivalStateEvent(CharacterMover sender, BuildingEvent.CharacterArrivalArgs args);
 
-    /// <summary>
-    /// The range of random target positions, in tiles from the corner of a land square. Some targets lie next to the land.
-    /// </summary>
+    /// <summary>The smallest and the largest offset of a creature's random target from the corner of a land square, in tiles.</summary>
+    /// <remarks>Some targets lie next to the land.</remarks>
     const int NearestSpot = -8, FarthestSpot = 15;
 
-    /// <summary>
-    /// The precision for comparing the movement along x and z. If one is at least this share of the other, both count as equal.
-    /// </summary>
+    /// <summary>The ratio from which on two movements along x and z count as equally long.</summary>
     const float AxisTolerance = 0.999f;
 
     const float FlyHeight = 50, FlySeconds = 2;
@@ -39,7 +37,7 @@ public sealed class CharacterMover : DravelObject, IFrameHook
 
     public required Character character { get; init; }
 
-    /// <summary>Whether the creature is outside the city's land. It floats there, because there is no ground to walk on.</summary>
+    /// <summary>Whether the creature is outside the city's land, where it floats because there is no ground to walk on.</summary>
     public bool isOverSpace { get; private set; }
 
     protected override void OnStarted()
@@ -54,7 +52,8 @@ public sealed class CharacterMover : DravelObject, IFrameHook
             skeleton.Completed += Skeleton_CompletedHandler;
     }
 
-    /// <summary>Sends the creature to its next position, unless it is flying away.</summary>
+    /// <summary>Starts the creature's movement to its next random position.</summary>
+    /// <remarks>Does nothing while the creature is flying away.</remarks>
     public void Come()
     {
         if (character.charState == Character.CharState.flying || vectorPath.Count == 0)
@@ -127,10 +126,8 @@ public sealed class CharacterMover : DravelObject, IFrameHook
             Math.Clamp(z + Random.Shared.Next(NearestSpot, FarthestSpot + 1), 0, tiles.height - 1));
     }
 
-    /// <summary>
-    /// Returns the direction in which the creature faces. A new direction must last for two frames before it counts, so that the creature
-    /// does not flicker.
-    /// </summary>
+    /// <summary>Returns the direction in which a creature faces when it moves by the given distances along x and z.</summary>
+    /// <remarks>A new direction must last for two frames before it counts, so that the creature does not flicker.</remarks>
     Directions GetDirection(float dx, float dz)
     {
         var candidate = character.charState != Character.CharState.moving ? Directions.front_left

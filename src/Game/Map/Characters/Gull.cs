@@ -8,13 +8,12 @@ public sealed class Gull : Component
     /// <summary>The height of the gull's path above the ground, in world units.</summary>
     const float Height = 0.75f;
 
-    /// <summary>
-    /// Half of the width and half of the height of the gull's path on the screen, in world units. The player sees the circle from the side,
-    /// as an ellipse.
-    /// </summary>
+    /// <summary>Half of the width and half of the height of the gull's elliptical path on the screen, in world units.</summary>
+    /// <remarks>The path is a circle that the player sees from the side.</remarks>
     const float Width = 0.8f, Depth = 0.25f;
 
-    /// <summary>How fast the gull turns around at the left and right ends of its path. A higher value turns it sooner.</summary>
+    /// <summary>How fast the gull turns around at the left and right ends of its path.</summary>
+    /// <remarks>A higher value turns the gull sooner.</remarks>
     const float Agility = 4;
 
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }

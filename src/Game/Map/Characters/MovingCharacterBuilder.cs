@@ -1,11 +1,10 @@
 namespace Pellorin.Map;
 
-/// <summary>Creates the creatures that walk through the city. A larger city has more of them.</summary>
+/// <summary>Creates the creatures that walk through the city, and more of them for a larger city.</summary>
 public sealed class MovingCharacterBuilder : LoadingStateHandler
 {
-    /// <summary>
-    /// The number of creatures created so far. It determines the type of the next creature, so that all types take turns.
-    /// </summary>
+    /// <summary>The number of creatures that were created so far.</summary>
+    /// <remarks>It determines the type of the next creature, so that all types take turns.</remarks>
     int characterindex;
 
     public static MovingCharacterBuilder? instance => Single<MovingCharacterBuilder>.Instance;

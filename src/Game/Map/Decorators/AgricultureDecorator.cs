@@ -5,7 +5,8 @@ namespace Pellorin.Map;
 /// <summary>Displays a field with its crop in the current stage of growth.</summary>
 public sealed class AgricultureDecorator : FactoryDecorator
 {
-    /// <summary>The length of the last growth stage in seconds, for crops that need more time than that in total.</summary>
+    /// <summary>The length of a crop's last growth stage in seconds.</summary>
+    /// <remarks>It applies to crops that need more time than that in total.</remarks>
     const int LastStageSeconds = 60;
 
     /// <summary>The growth stage that the field currently shows, from 1 to 3, or 0 if nothing has grown yet.</summary>
@@ -31,7 +32,7 @@ public sealed class AgricultureDecorator : FactoryDecorator
             ChangeSkin(SkeletonData.DefaultSkin); // The default skin shows bare soil.
     }
 
-    /// <summary>Returns the growth stage of a crop, from 1 to 3, from its age and its total growing time in seconds.</summary>
+    /// <summary>Returns the growth stage of a crop, from 1 to 3, for its elapsed and its total growing time in seconds.</summary>
     internal static int StageAt(int elapsed, int total)
     {
         var (part, first, second) = total > LastStageSeconds

@@ -1,17 +1,15 @@
 namespace Pellorin.Map;
 
-/// <summary>Displays the food in front of an animal that the player has just fed. The food gets smaller with each bite.</summary>
+/// <summary>Displays the food in front of an animal that the player has just fed.</summary>
+/// <remarks>The food gets smaller with each bite.</remarks>
 public sealed class AnimalMeal : DravelObject
 {
-    /// <summary>
-    /// The position of the food in tiles, measured from the middle of the animal's home. All animals stand at nearly the same position
-    /// there.
-    /// </summary>
+    /// <summary>The position of the food, in tiles from the middle of the animal's home.</summary>
+    /// <remarks>All animals stand at nearly the same position in their homes.</remarks>
     static readonly Vector3 place = new(0.85f, 0.1f, -0.45f);
 
-    /// <summary>
-    /// The times in seconds at which the animal bites in its "eating" animation. The food disappears after the last bite.
-    /// </summary>
+    /// <summary>The times in seconds at which an animal bites into its food during the "eating" animation.</summary>
+    /// <remarks>The food disappears after the last bite.</remarks>
     static readonly float[] bites = [0.3f, 0.8f, 1.3f];
 
     readonly SpriteRenderer food = new() { Layer = SortingLayer.Map, Size = new(48) };

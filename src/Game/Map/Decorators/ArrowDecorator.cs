@@ -2,18 +2,18 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Shows arrows around a building that the player has lifted. If something is in the way, also shows which tiles below the building are
-/// free. All buildings share one set of arrows.
-/// </summary>
+/// <summary>Shows arrows around a building that the player has lifted in order to move it.</summary>
+/// <remarks>
+/// If something is in the way, also shows which tiles below the building are free. All buildings share one set of arrows.
+/// </remarks>
 public sealed class ArrowDecorator : BuildingDecorator
 {
-    /// <summary>The number of tile cells in each row and column of the arrows' drawing.</summary>
+    /// <summary>The number of rows and columns in the grid that marks the tiles below a lifted building.</summary>
+    /// <remarks>The grid is part of the arrows' drawing.</remarks>
     const int Cells = 5;
 
-    /// <summary>
-    /// The colours of free and blocked tiles. One is light and the other dark, so that colour-blind players can tell them apart.
-    /// </summary>
+    /// <summary>The colours that mark free and blocked tiles below a lifted building.</summary>
+    /// <remarks>One is light and the other dark, so that colour-blind players can tell them apart.</remarks>
     static readonly Color free = Color.Parse("#5cff9299"), blocked = Color.Parse("#d9173fb0");
 
     protected override void OnStarted()
@@ -65,14 +65,14 @@ public sealed class ArrowDecorator : BuildingDecorator
     {
     }
 
-    /// <summary>
-    /// Gets the shared arrows, or creates them again if they were destroyed together with the building that showed them last.
-    /// </summary>
+    /// <summary>Gets the arrows that all buildings share, or creates them if they do not exist.</summary>
+    /// <remarks>The arrows are destroyed together with the building that showed them last.</remarks>
     void InstantiatePrefab() => skeletonAnimation =
         ResourceManager.InstantiatePrefab("_ArrowsPrefab", ResourceManager.PrefabType.buildings,
             poolable: true)?.Get<FixedSkeletonAnimation>();
 
-    /// <summary>Colours the tile cells below the building as free or blocked, and hides all other cells.</summary>
+    /// <summary>Marks each tile below the lifted building as free or blocked.</summary>
+    /// <remarks>Hides all other cells of the arrows' drawing.</remarks>
     /// <param name="grids">For each tile below the building, row by row along x, whether the tile is free.</param>
     void SetGirdSlotsColors(List<bool> grids)
     {
@@ -88,8 +88,7 @@ public sealed class ArrowDecorator : BuildingDecorator
         }
     }
 
-    /// <summary>
-    /// Returns the column and row of a tile cell from the name of its slot, such as "F0X3Y2". Returns null for the slots of the arrows.
-    /// </summary>
+    /// <summary>Returns the column and row that are part of a tile cell's slot name, or null for the slots of the arrows.</summary>
+    /// <remarks>The name "F0X3Y2", for example, stands for column 3 and row 2.</remarks>
     static (int X, int Z)? GetCellPosition(Slot slot) => slot.Name is ['F', _, 'X', var x, 'Y', var z] ? (x - '0', z - '0') : null;
 }

@@ -2,17 +2,14 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays the body of a building, with a skin for each level and an idle animation. The body pulses while the player places the building.
-/// An animal home shows a special animation after an upgrade.
-/// </summary>
+/// <summary>Displays the body of a building, with a skin for each level and an idle animation.</summary>
+/// <remarks>The body pulses while the player places the building. An animal home shows a special animation after an upgrade.</remarks>
 public class BodyDecorator : BuildingDecorator
 {
     const float DarkeningSeconds = 3;
 
-    /// <summary>
-    /// Whether an animal home is playing its animation after an upgrade. Until it ends, state changes of the building must not stop it.
-    /// </summary>
+    /// <summary>Whether an animal home is playing its animation after an upgrade.</summary>
+    /// <remarks>Until the animation ends, state changes of the building must not stop it.</remarks>
     bool isInLevelupAnimation;
 
     /// <summary>Whether the building is an animal home that was upgraded at least once.</summary>
@@ -80,9 +77,8 @@ public class BodyDecorator : BuildingDecorator
             skeletonAnimation?.SetAnimation("idle", true);
     }
 
-    /// <summary>
-    /// Shows the upgrade of an animal home: the home turns dark among sparks, then becomes bright again with its new appearance.
-    /// </summary>
+    /// <summary>Plays the animation that shows the upgrade of an animal home.</summary>
+    /// <remarks>The home turns dark among sparks, then becomes bright again with its new appearance.</remarks>
     void StartLevelupAnimation()
     {
         isInLevelupAnimation = true;

@@ -9,7 +9,8 @@ public partial class BuildingDecorator
     static readonly direction[] mirroredCorners = [direction.topRight, direction.topLeft, direction.downRight, direction.downLeft];
     static readonly direction[] downCorners = [direction.downLeft, direction.downRight];
 
-    /// <summary>Whether the building stands directly on the player's land, and not on land that is still for sale.</summary>
+    /// <summary>Whether the building stands directly on land that belongs to the player.</summary>
+    /// <remarks>False on land that is still for sale.</remarks>
     protected bool IsOnPlatform => FloorBelow is { type: MapElement.Type.platform };
 
     MapElement? FloorBelow => _tileManager2.GetFloorTile(Transform.Position)?.mapElement;
@@ -32,23 +33,23 @@ public partial class BuildingDecorator
             ChangeSkin("floating");
     }
 
-    /// <summary>Returns the position of the building within a square of 4 x 4 tiles, as two digits for the name of its skin.</summary>
+    /// <summary>Returns the building's position within a square of 4 x 4 tiles, as two digits.</summary>
+    /// <remarks>The digits are part of the name of the building's skin.</remarks>
     string GetTranslatedRemainder()
     {
         var (x, z) = _tileManager2.GetTilePosition(Transform.Position);
         return $"{(x + 1) % 4}{(z + 1) % 4}";
     }
 
-    /// <summary>
-    /// Returns one digit for each of the given directions, for the name of the building's skin: 1 if the land ends on that side, otherwise
-    /// 0.
-    /// </summary>
+    /// <summary>Returns one digit for each of the given directions: 1 if the land ends on that side of the building, otherwise 0.</summary>
+    /// <remarks>The digits are part of the name of the building's skin. On land that is still for sale, all digits are 1.</remarks>
     string GetCornerSituation(direction[] corners) =>
         FloorBelow is { assetRules.menuType: MenuTabs.Land, type: not MapElement.Type.platform }
         ? new('1', corners.Length)
         : string.Concat(corners.Select(corner => _sceneManager.mapElements.CheckIfAtPlatformCorner(owner, corner) ? '1' : '0'));
 
-    /// <summary>Updates the skin when the player buys land, because the edge of the land may then be elsewhere.</summary>
+    /// <summary>Updates the building's skin when the player buys land.</summary>
+    /// <remarks>The edge of the land may then be elsewhere.</remarks>
     void _networkManager_EventAdded(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         if (args.nevent is { Type: "OnUpgrade" } upgrade

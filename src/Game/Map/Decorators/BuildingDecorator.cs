@@ -2,10 +2,11 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays a building. The building is half transparent during construction, and almost invisible while the player lays floors. Its skin
-/// depends on where it stands.
-/// </summary>
+/// <summary>Displays a building in the city.</summary>
+/// <remarks>
+/// The building is half transparent during construction, and almost invisible while the player lays floors. Its skin depends on where it
+/// stands.
+/// </remarks>
 public partial class BuildingDecorator : MapElementDecorator
 {
     const float floorEditModeAlpha = 0.1f;
@@ -36,10 +37,8 @@ public partial class BuildingDecorator : MapElementDecorator
             skeletonAnimation?.SetAnimation("idle", true);
     }
 
-    /// <summary>
-    /// Loads the drawing for the building's type, unless the template has already set one. Many building types share a template, so their
-    /// drawing is not known earlier.
-    /// </summary>
+    /// <summary>Loads the drawing for the building's type, unless the template has already set a drawing.</summary>
+    /// <remarks>Many building types share a template, so their drawing is not known earlier.</remarks>
     protected void ShowDrawing()
     {
         if (skeletonAnimation is { Data: null })
@@ -89,10 +88,8 @@ public partial class BuildingDecorator : MapElementDecorator
             base.Punch();
     }
 
-    /// <summary>
-    /// Shows or hides the glow around the building when it is selected or deselected. All buildings share one glow, so a building hides it
-    /// only if it was the last to show it.
-    /// </summary>
+    /// <summary>Shows a glow around the building while it is selected.</summary>
+    /// <remarks>All buildings share one glow, so a building hides it only if it was the last to show it.</remarks>
     protected override void Select(bool isSelected, bool isLong)
     {
         base.Select(isSelected, isLong);
@@ -125,7 +122,7 @@ public partial class BuildingDecorator : MapElementDecorator
             SetSortOrder(SortingLayer.Map, Diagonal - 51);
     }
 
-    /// <summary>Updates the drawing order and the skin while the building is moved.</summary>
+    /// <summary>Updates the building's drawing order and skin while the player moves the building.</summary>
     /// <param name="grids">For each tile below the building, whether the building may stand there.</param>
     protected virtual void Move(Vector3 position, bool isBegin, bool isEnd, List<bool> grids)
     {
@@ -137,7 +134,7 @@ public partial class BuildingDecorator : MapElementDecorator
 
     protected virtual void ChangeState(State newState, State oldState)
     {
-        // For an upgraded animal home, BodyDecorator plays an animation of its own.
+        // Do nothing for an upgraded animal home, because BodyDecorator plays another animation for it.
         if (building == null || building is { assetRules.isAnimal: true, level: > 1 })
             return;
         App.Tweens.Stop(SceneObject);
@@ -166,7 +163,7 @@ public partial class BuildingDecorator : MapElementDecorator
             skeleton.Color = (args.editModeFloor ? new Color(0.6f, 0.6f, 0.6f) : Color.White).WithAlpha(skeleton.Color.A);
     }
 
-    /// <summary>Plays a particle effect that covers the whole building.</summary>
+    /// <summary>Plays the particle effect with the given template name over the whole building.</summary>
     protected void FireParticle(string template)
     {
         if (ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.others) is not { } sparks)
@@ -187,9 +184,8 @@ public partial class BuildingDecorator : MapElementDecorator
             skeleton.Color = skeleton.Color.WithAlpha(alpha);
     }
 
-    /// <summary>
-    /// Updates the drawing order and the skin when the city gets new land. A building that floated in space may now stand on land.
-    /// </summary>
+    /// <summary>Updates the building's drawing order and skin when the player's land has changed.</summary>
+    /// <remarks>A building that floated in space may now stand on land.</remarks>
     void SceneManager_MapElementInitilizedHandler(MapElement.Type type)
     {
         if (type != MapElement.Type.platform)

@@ -1,6 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>Displays the caravansary, from where the player sends caravans. It looks different while caravans bring double loads.</summary>
+/// <summary>Displays the caravansary, the building from which the player sends caravans.</summary>
+/// <remarks>It looks different while the offer that doubles what caravans bring back is active.</remarks>
 public sealed class CaravansaryDecorator : BodyDecorator
 {
     protected override void OnStarted()

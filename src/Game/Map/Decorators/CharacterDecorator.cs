@@ -1,9 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays a creature that walks through the city, from the front or from behind. Where there is no land, the creature floats in a soap
-/// bubble.
-/// </summary>
+/// <summary>Displays a creature that walks through the city, from the front or from behind.</summary>
+/// <remarks>Where there is no land, the creature floats in a soap bubble.</remarks>
 public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
 {
     const string Floating = "floating";
@@ -32,9 +30,8 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
         base.Refresh();
     }
 
-    /// <summary>
-    /// Updates the creature's drawing order, so that it passes behind and in front of buildings, and shows its shadow or its soap bubble.
-    /// </summary>
+    /// <summary>Updates the creature's drawing order, and shows either its shadow or its soap bubble.</summary>
+    /// <remarks>The drawing order lets the creature pass behind and in front of buildings.</remarks>
     public void OnFrame()
     {
         SetSortOrder(displaced: false);

@@ -1,9 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays the tribe ship, which tribes load together in a race. The ship arrives only for players whose level is high enough for the
-/// race.
-/// </summary>
+/// <summary>Displays the tribe ship, which the members of a tribe load together during a tribe race.</summary>
+/// <remarks>The ship arrives only for players whose level is high enough for the race.</remarks>
 public sealed class CoopShipDecorator : ShipDecorator
 {
     protected override void ShipElement_StateChangeHandler(ShipElement sender, ShipEvents.ShipElementStateChangeArgs args)

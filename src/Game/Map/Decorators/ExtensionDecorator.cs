@@ -3,10 +3,8 @@ using static Pellorin.Map.MapElementsCollection;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays a square of land that the player can buy. It is invisible until the player selects it. After the purchase, the land grows
-/// together from many small blocks.
-/// </summary>
+/// <summary>Displays a square of land that the player can buy.</summary>
+/// <remarks>The land is invisible until the player selects it. After the purchase, it grows together from many small blocks.</remarks>
 public sealed class ExtensionDecorator : BuildingDecorator
 {
     const int BlocksAtOnce = 7;
@@ -15,12 +13,12 @@ public sealed class ExtensionDecorator : BuildingDecorator
     PlatformUnderConsProgressShapeData? underConsShapeData;
 
     /// <summary>
-    /// The blocks of the land that are still invisible. The value is the weight of the block when the next visible block is chosen at
-    /// random.
+    /// The blocks of the land that are still invisible, each with a weight that makes it more or less likely to appear next.
     /// </summary>
     readonly OrderedDictionary<Slot, float> hiddenSlots = [];
 
-    /// <summary>The time in seconds in which a block of the land fades in. It is shorter on slow devices.</summary>
+    /// <summary>The time in seconds in which a block of new land fades in.</summary>
+    /// <remarks>It is shorter on slow devices.</remarks>
     static float fadeInDuration => QualityManager.Quality switch { GameQuality.Low => 0, GameQuality.Medium => 0.1f, _ => 0.3f };
 
     State reservedState = State.none;
@@ -85,10 +83,8 @@ public sealed class ExtensionDecorator : BuildingDecorator
         skeletonAnimation.SetAnimation("idle", true);
     }
 
-    /// <summary>
-    /// Determines which blocks of the land appear first. They start next to the player's existing land, so the last gap closes on the far
-    /// side.
-    /// </summary>
+    /// <summary>Determines which blocks of newly bought land appear first.</summary>
+    /// <remarks>They start next to the player's existing land, so the last gap closes on the far side.</remarks>
     void SetUnderConsShapeData()
     {
         var neighbours = allCorners.Select(corner => _sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, corner) ? '0' : '1');
@@ -113,9 +109,8 @@ public sealed class ExtensionDecorator : BuildingDecorator
         }
     }
 
-    /// <summary>
-    /// Immediately shows all blocks that are finished by now. The construction may have been in progress when the game started.
-    /// </summary>
+    /// <summary>Immediately shows all blocks of the new land that are finished by now.</summary>
+    /// <remarks>The construction may have been in progress when the game started.</remarks>
     void SetCurrentUnderConstructionProgress()
     {
         while (hiddenSlots.Count > 0 && numberOfSlotsWithPosition - hiddenSlots.Count < GetCompletedBlocksCount())
@@ -142,13 +137,13 @@ public sealed class ExtensionDecorator : BuildingDecorator
         return (int)(AddCubicBezierEase((total - building.constructionRemainingTime) / total) * numberOfSlotsWithPosition) + 1;
     }
 
-    /// <summary>
-    /// Converts the elapsed share of the construction time to the share of visible blocks. Blocks appear fast at the beginning and the end,
-    /// and slowly in between.
-    /// </summary>
+    /// <summary>Converts the elapsed share of the land's construction time to the share of its blocks that are visible.</summary>
+    /// <remarks>Blocks appear fast at the beginning and the end, and slowly in between.</remarks>
     internal static float AddCubicBezierEase(float t) => 3 * t * (1 - t) * (1 - t) * 0.7f + 3 * t * t * (1 - t) * 0.3f + t * t * t;
 
-    /// <summary>Shows one of the invisible blocks, chosen at random. Blocks with a higher weight are more likely.</summary>
+    /// <summary>Shows one of the invisible blocks of the new land, chosen at random.</summary>
+    /// <remarks>Blocks with a higher weight are more likely.</remarks>
+    /// <param name="fade">Whether the block fades in instead of appearing at once.</param>
     void RollDice(bool fade)
     {
         if (hiddenSlots.Count == 0)
@@ -183,9 +178,8 @@ public sealed class ExtensionDecorator : BuildingDecorator
         return MathF.Pow(fromHole.Length(), shape.oddsPower);
     }
 
-    /// <summary>
-    /// Returns the position of a block from the name of its slot, such as "F0X3Y7". Returns null if the slot is not a block.
-    /// </summary>
+    /// <summary>Returns the position of a land block from the name of its drawing slot, or null if the slot is not a block.</summary>
+    /// <remarks>The position consists of the numbers in the name, such as "F0X3Y7".</remarks>
     static Vector3? GetSlotPositionFromName(string name)
     {
         var (f, x, y) = (name.IndexOf('F'), name.IndexOf('X'), name.IndexOf('Y'));

@@ -2,17 +2,14 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays a factory, with the product that it is currently making. To save time, the animation is updated less often when the camera is
-/// far away.
-/// </summary>
+/// <summary>Displays a factory with the product that it is currently making.</summary>
+/// <remarks>To save time, the animation is updated less often when the camera is far away.</remarks>
 public class FactoryDecorator : BodyDecorator
 {
-    /// <summary>
-    /// The number of frames from one update of the factory's animation to the next, for each 1.25 of the camera's zoom, from near to far.
-    /// </summary>
+    /// <summary>How many frames pass from one update of the factory's animation to the next, depending on the camera's zoom.</summary>
     /// <remarks>
-    /// Beyond the last value, every frame is used. The camera is that far away only for a moment, while the player leaves for another city.
+    /// The list has an entry for each 1.25 of the zoom, from near to far. Beyond the last value, every frame is used. The camera is that
+    /// far away only for a moment, while the player leaves for another city.
     /// </remarks>
     static readonly int[] singleSteps = [1, 1, 2, 2, 3, 4, 5], queuedSteps = [1, 1, 1, 2, 2, 3, 4];
 
@@ -43,12 +40,13 @@ public class FactoryDecorator : BodyDecorator
         var isBusy = factory is { state: State.normal, workingState: FactoryProduct.State.busy };
         if (isBusy && factory!.producer is { } producer)
             ChangeSkin(producer.name);
-        // An animal that is eating continues with its "busy" animation by itself.
+        // Do not restart the animation of an animal that is eating, because it continues with "busy" by itself.
         if (!isBusy || skeletonAnimation?.AnimationName != "eating")
             Loop(isBusy ? "busy" : "idle");
     }
 
-    /// <summary>Plays an animation in an endless loop. If the animation is already playing, it continues without a restart.</summary>
+    /// <summary>Plays the animation with the given name in an endless loop.</summary>
+    /// <remarks>If the animation is already playing, it continues without a restart.</remarks>
     protected void Loop(string animation)
     {
         if (skeletonAnimation?.State is { } state && skeletonAnimation.AnimationName != animation)

@@ -1,19 +1,17 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// An animated drawing on the city's map. It moves only while it is visible, and can skip frames. This keeps hundreds of such drawings
-/// fast.
-/// </summary>
+/// <summary>An animated drawing on the city's map, which moves only while it is visible.</summary>
+/// <remarks>The drawing can also skip frames. This keeps hundreds of such drawings fast.</remarks>
 public sealed class FixedSkeletonAnimation : SkeletonAnimation
 {
     int animationFrameCounter;
 
-    /// <summary>
-    /// Whether the drawing has not been updated yet. The first update takes place even while the drawing is out of view, to set its pose.
-    /// </summary>
+    /// <summary>Whether the drawing has not been updated yet.</summary>
+    /// <remarks>The first update takes place even while the drawing is out of view, to set its pose.</remarks>
     bool isFirstFrame = true;
 
-    /// <summary>Whether the drawing was visible in the last frame. The first frame always counts as visible.</summary>
+    /// <summary>Whether the drawing was visible in the last frame.</summary>
+    /// <remarks>The first frame always counts as visible.</remarks>
     public bool visibled { get; private set; }
 
     /// <summary>Whether the animation that was set last plays in an endless loop.</summary>
@@ -22,8 +20,7 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
     public bool animationPaused { get; set; }
 
     /// <summary>
-    /// Calculates how many frames pass from one update of the animation to the next. If it is null, the animation is updated in every
-    /// frame.
+    /// Calculates how many frames pass from one update of the animation to the next, or null to update it in every frame.
     /// </summary>
     public Func<int>? AnimationFrameSkipRatioCalculator { get; set; }
 
@@ -42,9 +39,8 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
         return entry;
     }
 
-    /// <summary>
-    /// Jumps to a position in the current animation, from 0 (start) to 1 (end), and stops there unless <paramref name="resume"/> is true.
-    /// </summary>
+    /// <summary>Jumps to a position in the current animation, from 0 (start) to 1 (end).</summary>
+    /// <remarks>The animation stops there unless <paramref name="resume"/> is true.</remarks>
     public void Goto(float percent, bool resume, int trackIndex = 0)
     {
         if (State == null)
@@ -60,10 +56,10 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
             State.TimeScale = 1;
     }
 
-    /// <summary>
-    /// Sets whether the drawing counts as visible. A new drawing that must move immediately needs this call, because visibility is
-    /// otherwise only checked in the next frame.
-    /// </summary>
+    /// <summary>Sets whether the drawing counts as visible, so that its animation is updated.</summary>
+    /// <remarks>
+    /// A new drawing that must move immediately needs this call, because visibility is otherwise only checked in the next frame.
+    /// </remarks>
     public void SetVisibled(bool value)
     {
         if (value && !visibled)

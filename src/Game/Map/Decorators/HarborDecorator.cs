@@ -1,8 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays the harbor. It looks busy while the player's tribe takes part in a tribe race, in which tribes load ships together.
-/// </summary>
+/// <summary>Displays the harbor, which looks busy while the player's tribe takes part in a tribe race.</summary>
+/// <remarks>In a tribe race, tribes load ships together.</remarks>
 public sealed class HarborDecorator : BodyDecorator
 {
     protected override void OnStarted()

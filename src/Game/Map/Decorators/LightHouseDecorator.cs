@@ -24,10 +24,8 @@ public sealed class LightHouseDecorator : MapElementDecorator
             Punch();
     }
 
-    /// <summary>
-    /// Lights or puts out the fire on the lighthouse when the tribe race changes its state. The fire stays as it is while the player waits
-    /// for the reward or for the next race.
-    /// </summary>
+    /// <summary>Lights or puts out the fire on the lighthouse when a tribe race starts or ends.</summary>
+    /// <remarks>The fire stays as it is while the player waits for the reward or for the next race.</remarks>
     void CoopManager_OnCoopStateChange(CoopState state)
     {
         if (state is CoopState.DuringTheEvent or CoopState.CollectReward)

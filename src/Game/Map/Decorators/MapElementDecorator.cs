@@ -1,18 +1,18 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays an element of the map with an animated drawing, and updates the drawing when something happens to the element.
-/// </summary>
+/// <summary>Displays an element of the city's map, such as a building or a ship, with an animated drawing.</summary>
+/// <remarks>The drawing is updated when something happens to the element.</remarks>
 public abstract class MapElementDecorator : DravelObject
 {
     Vector3 _reservedScale, _reservedPosition;
 
-    /// <summary>The map element that this component displays. It is set by the template that creates both.</summary>
+    /// <summary>The map element that this component displays.</summary>
+    /// <remarks>It is set by the template that creates both.</remarks>
     public MapElement owner { get; set; } = null!;
 
     public FixedSkeletonAnimation? skeletonAnimation { get; set; }
 
-    /// <summary>The element's normal position, to which it returns after an animation has moved it.</summary>
+    /// <summary>The normal position of the map element, to which it returns after an animation has moved it.</summary>
     public Vector3 reservedPosition
     {
         get => _reservedPosition != default ? _reservedPosition : _reservedPosition = Transform.Position;
@@ -23,10 +23,10 @@ public abstract class MapElementDecorator : DravelObject
 
     public bool flipped => owner.variation % 10 == 1;
 
-    /// <summary>
-    /// The drawing order that follows from the element's position, with 16 steps for each world unit. Elements that are lower on the screen
-    /// have a higher value and appear in front.
-    /// </summary>
+    /// <summary>The drawing order that follows from the element's position on the map.</summary>
+    /// <remarks>
+    /// It has 16 steps for each world unit. Elements that are lower on the screen have a higher value and appear in front.
+    /// </remarks>
     protected int Diagonal => (int)((Transform.Position.X - Transform.Position.Z) * 16);
 
     protected override void OnStarted()
@@ -48,7 +48,7 @@ public abstract class MapElementDecorator : DravelObject
         Flip();
     }
 
-    /// <summary>Updates the drawing order when the element is selected or deselected.</summary>
+    /// <summary>Updates the drawing order of the map element when the player selects or deselects it.</summary>
     /// <param name="isLong">Whether the player has lifted the element with a long press in order to move it.</param>
     protected virtual void Select(bool isSelected, bool isLong)
     {
@@ -56,7 +56,7 @@ public abstract class MapElementDecorator : DravelObject
             SetSortOrder(isSelected && isLong);
     }
 
-    /// <summary>Lets the element bounce for a moment, as a reaction to a tap.</summary>
+    /// <summary>Lets the map element bounce for a moment, as a reaction to a tap.</summary>
     public virtual void Punch()
     {
         ResetTransform();
@@ -81,9 +81,8 @@ public abstract class MapElementDecorator : DravelObject
     {
     }
 
-    /// <summary>
-    /// Switches to another skin of the drawing. If the drawing has no skin of that name, keeps the current one and returns false.
-    /// </summary>
+    /// <summary>Switches to another skin of the drawing, and returns whether the drawing has a skin of that name.</summary>
+    /// <remarks>If there is no such skin, the drawing keeps its current one.</remarks>
     public virtual bool ChangeSkin(string skinName)
     {
         if (skeletonAnimation?.Skeleton is not { } skeleton)

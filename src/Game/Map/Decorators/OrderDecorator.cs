@@ -1,18 +1,15 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays the order station, where customers leave their orders. Its board shows whether the player can fulfill an order, and moves after
-/// an order was fulfilled.
-/// </summary>
+/// <summary>Displays the order station, whose board shows whether the player can fulfill a customer's order.</summary>
+/// <remarks>The board moves after an order was fulfilled.</remarks>
 public sealed class OrderDecorator : BodyDecorator
 {
-    /// <summary>The number of customers' orders that the board takes into account. Later orders in the list are ignored.</summary>
+    /// <summary>The number of customers' orders that the order station's board takes into account.</summary>
+    /// <remarks>Later orders in the list are ignored.</remarks>
     const int ObservedOrders = 13;
 
-    /// <summary>
-    /// Whether the order board still has to play its animation for a fulfilled order. The animation starts when the order screen, which
-    /// covers the board, is closed.
-    /// </summary>
+    /// <summary>Whether the order station's board still has to play its animation for a fulfilled order.</summary>
+    /// <remarks>The animation starts when the order screen, which covers the board, is closed.</remarks>
     bool isWaitingToPlayAnimation;
 
     protected override void OnStarted()

@@ -1,8 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Plays a particle effect once, with a sound, over the building to which its object was added. Then destroys its object.
-/// </summary>
+/// <summary>Plays a particle effect with a sound over a building once, and then destroys its own scene object.</summary>
 public sealed class ParticleActivator : DravelObject
 {
     /// <summary>The number of sparks per second for each tile of the building's width.</summary>
@@ -12,7 +10,7 @@ public sealed class ParticleActivator : DravelObject
 
     public required string openingSoundClip { get; init; }
 
-    /// <summary>Adjusts the area and the number of sparks to the size of a building.</summary>
+    /// <summary>Adjusts the area and the number of sparks to a building of the given width in tiles.</summary>
     /// <param name="width">The width of the building, in tiles.</param>
     public void Fit(int width)
     {

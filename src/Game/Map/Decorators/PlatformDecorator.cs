@@ -5,9 +5,8 @@ namespace Pellorin.Map;
 /// <summary>Displays a square of land that belongs to the player.</summary>
 public sealed class PlatformDecorator : BuildingDecorator
 {
-    /// <summary>
-    /// The x position, in tiles, of the only land squares that can have a waterfall. Every city owns land there from the start.
-    /// </summary>
+    /// <summary>The x position, in tiles, of the only land squares that can have a waterfall.</summary>
+    /// <remarks>Every city owns land there from the start.</remarks>
     const int WaterfallX = 72;
 
     bool selectAnimationIsPlaying;
@@ -63,10 +62,9 @@ public sealed class PlatformDecorator : BuildingDecorator
 
     protected override void SetSortOrder(bool displaced) => SetSortOrder(SortingLayer.Map, Diagonal - 51);
 
-    /// <summary>
-    /// Adds a rim to a far edge of the land where no other square follows. The rim is drawn below all squares, so land that is added later
-    /// covers it.
-    /// </summary>
+    /// <summary>Adds a rim to the given edge of the land square if no other land follows there.</summary>
+    /// <remarks>The rim is drawn below all squares, so land that is added later covers it. Only the two far edges have a rim.</remarks>
+    /// <param name="drawing">The name of the rim's drawing.</param>
     void ShowRim(direction edge, string drawing)
     {
         if (_sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, edge))
@@ -80,11 +78,11 @@ public sealed class PlatformDecorator : BuildingDecorator
         });
     }
 
-    /// <summary>
-    /// Adds a waterfall to the land's front edge, if the square has one. The waterfall is always at the edge of the city, because new land
-    /// in front covers it and gets its own.
-    /// </summary>
-    /// <remarks>Thus no building ever stands in the water.</remarks>
+    /// <summary>Adds a waterfall to the front edge of the land square, if the square is at a position for a waterfall.</summary>
+    /// <remarks>
+    /// The waterfall is always at the edge of the city, because new land in front covers it and gets its own. Thus no building ever stands
+    /// in the water.
+    /// </remarks>
     void ShowWaterfall()
     {
         var corner = owner.buildingData!;
@@ -101,7 +99,8 @@ public sealed class PlatformDecorator : BuildingDecorator
     /// <summary>Switches the land to the skin that suits the light or the dark sky.</summary>
     void SetSkinForTest() => ChangeSkin(BackgroundManager.instance is { darkLightState: 1 } ? "test1" : "test0");
 
-    /// <summary>Shows one of the meadows in the land's drawing and hides the others. Neighbouring squares show different meadows.</summary>
+    /// <summary>Shows one of the meadows in the land's drawing and hides the others.</summary>
+    /// <remarks>Neighbouring squares show different meadows.</remarks>
     void ShowMeadow()
     {
         var (x, z) = _tileManager2.GetTilePosition(Transform.Position);

@@ -1,8 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays the glow around the selected building. All buildings share it, so the selected building must be set as its owner first.
-/// </summary>
+/// <summary>Displays the glow around the selected building.</summary>
+/// <remarks>All buildings share the glow, so the selected building must be set as its owner first.</remarks>
 public sealed class SelectGlowDecorator : MapElementDecorator
 {
     public enum AnimationType { select, tutorial }

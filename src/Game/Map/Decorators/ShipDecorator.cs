@@ -2,10 +2,11 @@ using AnimationState = Pellorin.Map.ShipElement.AnimationState;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Displays a ship on the map. The ship flies to the harbor when its state changes to open, and away when its state changes to closing. The
-/// game's rules define its path.
-/// </summary>
+/// <summary>Displays a ship on the map, and moves it to the harbor and away again.</summary>
+/// <remarks>
+/// The ship flies to the harbor when its state changes to open, and away when its state changes to closing. The game's rules define its
+/// path.
+/// </remarks>
 public abstract class ShipDecorator : MapElementDecorator
 {
     int stepsCount, animationTime;
@@ -13,13 +14,14 @@ public abstract class ShipDecorator : MapElementDecorator
     Vector3 goingPathDestination;
     List<Vector3> commingPath = [];
 
-    /// <summary>
-    /// Raised when a ship is ready to react to state changes, so that it can now be sent to the harbor. The event is static and outlives a
-    /// session, so listeners must unsubscribe themselves.
-    /// </summary>
+    /// <summary>Raised when a ship is ready to be sent to the harbor.</summary>
+    /// <remarks>
+    /// From then on, the ship reacts to state changes. The event is static and outlives a session, so listeners must unsubscribe
+    /// themselves.
+    /// </remarks>
     public static event Action<ShipDecorator>? OwnerListenerAdded;
 
-    /// <summary>The position of the ship after its arrival at the harbor.</summary>
+    /// <summary>The position at the harbor where the ship stops after its arrival.</summary>
     public Vector3 Berth
     {
         get
@@ -31,7 +33,7 @@ public abstract class ShipDecorator : MapElementDecorator
 
     public ShipElement shipElement => (ShipElement)owner;
 
-    /// <summary>The name of the ship's instance in the game's rules.</summary>
+    /// <summary>The name by which the game's rules identify the ship.</summary>
     string Instance => shipElement.typeString;
 
     public override void Refresh()

@@ -1,6 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>Displays the trade center, where the player buys goods. It alternates between two idle animations.</summary>
+/// <summary>Displays the trade center, where the player buys goods.</summary>
+/// <remarks>The building alternates between two idle animations.</remarks>
 public sealed class TradecenterDecorator : BodyDecorator
 {
     int animationCounter;

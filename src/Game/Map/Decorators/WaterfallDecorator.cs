@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Animates the waterfall that falls from the edge of the city's land into space.</summary>
+/// <summary>Animates a waterfall at the edge of the city's land, which floats in space.</summary>
 public sealed class WaterfallDecorator : Component
 {
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }

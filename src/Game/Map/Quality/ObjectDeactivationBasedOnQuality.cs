@@ -5,9 +5,8 @@ public enum QualityBasedDeactivationMode { ActiveOnHigh, ActiveOnMedium, ActiveO
 /// <summary>Shows or hides an object depending on the graphics quality, so that slow devices have less to draw.</summary>
 public sealed class ObjectDeactivationBasedOnQuality : Component
 {
-    /// <summary>
-    /// The object to show or hide. It must not be the object of this component, because a component on an inactive object never starts.
-    /// </summary>
+    /// <summary>The object to show or hide.</summary>
+    /// <remarks>It must not be the object of this component, because a component on an inactive object never starts.</remarks>
     public required SceneObject controlledObject { get; init; }
 
     public required QualityBasedDeactivationMode mode { get; init; }

@@ -2,16 +2,14 @@ namespace Pellorin.Map;
 
 public enum GameQuality { Low = 1, Medium, High }
 
-/// <summary>
-/// Measures the frame rate and adjusts the graphics quality to the speed of the device. The quality survives a reload of the game.
-/// </summary>
+/// <summary>Measures the frame rate and adjusts the graphics quality to the speed of the device.</summary>
+/// <remarks>The quality survives a reload of the game.</remarks>
 public sealed class QualityManager : LoadingStateHandler, IFrameHook
 {
     const int minFpsCountForUpdate = 600, maxFpsCountToKeep = 1800;
 
-    /// <summary>
-    /// The time in seconds between two checks of the frame rate. The first check takes place as soon as enough frames were measured.
-    /// </summary>
+    /// <summary>The time in seconds between two checks of the frame rate.</summary>
+    /// <remarks>The first check takes place as soon as enough frames were measured.</remarks>
     const double updateInterval = 10;
 
     readonly Queue<float> fps = new(maxFpsCountToKeep);

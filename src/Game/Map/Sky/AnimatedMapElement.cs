@@ -1,6 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>A meteor that flies past the city once. It disappears early if the player taps it.</summary>
+/// <summary>A meteor that flies past the city once.</summary>
+/// <remarks>The meteor disappears early if the player taps it.</remarks>
 public sealed class AnimatedMapElement : MapElement, IFrameHook
 {
     /// <summary>The time in seconds that a meteor with a speed of 1 takes for its whole path.</summary>

@@ -5,7 +5,7 @@ public sealed class AnimatedMapElementsManager : LoadingStateHandler
 {
     SceneObject? animatedMapElementsContainer;
 
-    /// <summary>Returns points at equal distances on a straight line, including both ends.</summary>
+    /// <summary>Returns points at equal distances on the straight line between two points, including both ends.</summary>
     /// <param name="steps">The number of points between the two ends.</param>
     public static List<Vector3> CreatePath(Vector3 origin, Vector3 destination, int steps) =>
         [.. Enumerable.Range(0, steps + 2).Select(step => Vector3.Lerp(origin, destination, step / (steps + 1f)))];

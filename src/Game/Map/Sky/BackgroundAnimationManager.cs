@@ -6,7 +6,8 @@ public sealed class BackgroundAnimationManager : LoadingStateHandler
     /// <summary>The time between two animations in the sky, in seconds.</summary>
     const float animationFrequency = 15;
 
-    /// <summary>The drawing of everything that can pass in the sky. Its animations are named "1", "2" and so on.</summary>
+    /// <summary>The drawing of everything that can pass in the sky behind the city.</summary>
+    /// <remarks>Its animations are named "1", "2" and so on.</remarks>
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }
 
     public required Sky background { get; init; }
@@ -28,10 +29,8 @@ public sealed class BackgroundAnimationManager : LoadingStateHandler
     void SetBackgroundImage() =>
         background.Show(BackgroundManager.instance is { darkLightState: 1 } ? "background2" : "background3").LogFailure(this);
 
-    /// <summary>
-    /// Plays a random animation in the sky, unless that animation is still running. Different animations can run at the same time, because
-    /// each has its own track.
-    /// </summary>
+    /// <summary>Plays a random animation in the sky, unless the chosen animation is still running.</summary>
+    /// <remarks>Different animations can run at the same time, because each has its own track.</remarks>
     void PlayRandomAnimation()
     {
         if (GetAnimationsCount is not (> 0 and var count) || skeletonAnimation.State is not { } state)

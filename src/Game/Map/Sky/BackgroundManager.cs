@@ -1,17 +1,18 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Manages whether the sky behind the city is dark or light. The game's rules choose for a new player, who can change it in the settings.
-/// Also measures how long the player uses each of them.
-/// </summary>
+/// <summary>Manages whether the sky behind the city is dark or light.</summary>
+/// <remarks>
+/// The game's rules choose the sky for a new player, who can change it in the settings. Also measures how long the player uses each sky.
+/// </remarks>
 public sealed class BackgroundManager : LoadingStateHandler
 {
     public delegate void OnChangeBackgroundHandler();
 
-    /// <summary>The interval in seconds at which the time with the current sky is saved.</summary>
+    /// <summary>The interval in seconds at which the game saves how long the player has used the dark or the light sky.</summary>
     const int periodicCheckInterval = 10;
 
-    /// <summary>The saved value for the dark sky. It cannot be 0, which stands for a setting that was never made.</summary>
+    /// <summary>The value that is saved when the player chooses the dark sky.</summary>
+    /// <remarks>It cannot be 0, which stands for a setting that was never made.</remarks>
     const int StoredDark = 2;
 
     public static event OnChangeBackgroundHandler? OnChangeValueBackground;
@@ -32,7 +33,8 @@ public sealed class BackgroundManager : LoadingStateHandler
         }
     } = -1;
 
-    /// <summary>Loads the player's choice of the sky while the loading page still covers the sky.</summary>
+    /// <summary>Loads the player's choice between the dark and the light sky.</summary>
+    /// <remarks>This happens while the loading page still covers the sky.</remarks>
     protected override Task OnMapLoaded()
     {
         var stored = _profileKeyValueManager.GetSettingsInt(ProfileKeyValueManager.SETTINGS_BACKGROUND_STATUS);
@@ -72,10 +74,10 @@ public sealed class BackgroundManager : LoadingStateHandler
         Store(key, _profileKeyValueManager.GetSettingsInt(key) + periodicCheckInterval);
     }
 
-    /// <summary>
-    /// Saves a value in the player's settings on the server if it has changed. Does nothing while the player visits another city, because
-    /// the loaded settings belong to its owner.
-    /// </summary>
+    /// <summary>Saves a value in the player's settings on the server if the value has changed.</summary>
+    /// <remarks>Does nothing while the player visits another city, because the loaded settings belong to the owner of that city.</remarks>
+    /// <param name="key">The name of the setting.</param>
+    /// <param name="value">The new value.</param>
     static void Store(string key, int value)
     {
         if (AppController.MAP_VISIT || _profileKeyValueManager.GetSettingsInt(key) == value)

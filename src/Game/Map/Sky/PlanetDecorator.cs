@@ -1,23 +1,18 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Makes an object in the sky look far away. When the player moves the camera or zooms, the object's position and size on the screen change
-/// less than the city's.
-/// </summary>
+/// <summary>Makes an object in the sky look far away when the camera moves or zooms.</summary>
+/// <remarks>The object's position and size on the screen change less than the city's.</remarks>
 public sealed class PlanetDecorator : DravelObject
 {
     /// <summary>The position of the object while the camera looks at the world's origin with a zoom of 1.</summary>
     Vector3 initialDistanceWithCam;
 
-    /// <summary>
-    /// How much of the camera's movement the object follows, in percent. At 100, it stays at the same position on the screen.
-    /// </summary>
+    /// <summary>How much of the camera's movement the object follows, in percent.</summary>
+    /// <remarks>At 100, the object stays at the same position on the screen.</remarks>
     public int stickiness { get; init; }
 
-    /// <summary>
-    /// How little the object's size on the screen changes when the player zooms, in percent. At 100, it never changes. At 0, it changes as
-    /// much as the city's.
-    /// </summary>
+    /// <summary>By how many percent the object's size on the screen changes less than the city's when the player zooms.</summary>
+    /// <remarks>At 100, the size never changes. At 0, it changes as much as the city's.</remarks>
     public int zoomEffect { get; init; }
 
     /// <summary>The size of the object while the camera's zoom is 1.</summary>
@@ -60,10 +55,8 @@ public sealed class PlanetDecorator : DravelObject
         Place();
     }
 
-    /// <summary>
-    /// Updates the object's position after the camera has moved or zoomed. All objects in the sky grow together, so that they keep their
-    /// arrangement.
-    /// </summary>
+    /// <summary>Updates the object's position in the sky after the camera has moved or zoomed.</summary>
+    /// <remarks>All objects in the sky grow together, so that they keep their arrangement.</remarks>
     void Place() => Transform.Position = initialDistanceWithCam * GrowthAt(_cameraPan.zoom) + _cameraPan.pan * (stickiness / 100f);
 
     float GrowthAt(float zoom) => 1 + (zoom - 1) * zoomEffect / 100;

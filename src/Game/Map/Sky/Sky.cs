@@ -1,25 +1,25 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// The space in which the city floats: an image that fills the window, and stars in front of it. When the camera moves, the stars move less
-/// than the city, because they are far away.
-/// </summary>
+/// <summary>Draws the space in which the city floats: an image that fills the window, and stars in front of it.</summary>
+/// <remarks>When the camera moves, the stars move less than the city, because they are far away.</remarks>
 public sealed class Sky : WorldGraphic
 {
     const int Stars = 140;
     const float StarsFollow = 0.06f;
 
-    /// <summary>The sun and the planets. Right and Up are their positions from the middle of the sky, in world units.</summary>
+    /// <summary>The sun and the planets, with their sizes and their positions from the middle of the sky in world units.</summary>
+    /// <remarks>Right and Up are the position.</remarks>
     static readonly (string Drawing, float Right, float Up, float Size)[] planets =
     [
         ("sun", -1.75f, 0.86f, 0.55f), ("planetEmobot", 1.64f, 0.78f, 0.66f), ("planetCrystallin", -1.64f, -0.78f, 0.51f),
         ("planetMerman", 1.72f, -0.86f, 0.43f), ("planetNabat", 0.74f, 1.4f, 0.39f),
     ];
 
-    /// <summary>
-    /// The stars. X and Y are the position as a share of the window, Z is the size in thousandths of the window's height, and W is the
-    /// phase in which the star twinkles.
-    /// </summary>
+    /// <summary>The position, the size and the twinkling phase of each star in the sky.</summary>
+    /// <remarks>
+    /// X and Y are the position as a share of the window, Z is the size in thousandths of the window's height, and W is the phase in which
+    /// the star twinkles.
+    /// </remarks>
     readonly Vector4[] stars = new Vector4[Stars];
 
     Sprite? picture;
@@ -69,10 +69,8 @@ public sealed class Sky : WorldGraphic
         return all;
     }
 
-    /// <summary>
-    /// Replaces the image that fills the sky. The new image is as large as the window and is drawn on other threads, so the old one stays
-    /// until it is ready.
-    /// </summary>
+    /// <summary>Replaces the image that fills the sky by the image with the given name.</summary>
+    /// <remarks>The new image is as large as the window and is drawn on other threads, so the old one stays until it is ready.</remarks>
     public async Task Show(string name)
     {
         shown = name;

@@ -1,9 +1,9 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Builds the background of a map from many sprites, which are named after their column and row, such as "ground-3-1". Both are counted
-/// from 0. Nothing in the game uses it.
-/// </summary>
+/// <summary>Builds the background of a map from many sprites.</summary>
+/// <remarks>
+/// The sprites are named after their column and row, such as "ground-3-1". Both are counted from 0. Nothing in the game uses this class.
+/// </remarks>
 public sealed class MapGenerator : DravelObject
 {
     /// <summary>The side length of a background sprite, in hundredths of a world unit.</summary>

@@ -1,18 +1,14 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Finds free space on the map for a new element. Decorations are placed near the preferred position. Buildings are also placed near others
-/// of the same type.
-/// </summary>
+/// <summary>Finds free space on the city's map for a new element, such as a building.</summary>
+/// <remarks>Decorations are placed near the preferred position. Buildings are also placed near others of the same type.</remarks>
 public sealed class ProperPositionFactory : DravelObject
 {
     const int FirstDecoration = 2000;
     const int Rings = 30, NearRings = 6;
 
-    /// <summary>
-    /// Returns the corner tile of the best free space for an element near a position in the world. Throws an exception if there is no free
-    /// space.
-    /// </summary>
+    /// <summary>Returns the corner tile of the best free space for a map element near a position in the world.</summary>
+    /// <remarks>Throws an exception if there is no free space.</remarks>
     public IntVector2 GetProperPosition(MapElement element, Vector3 prefredPoint)
     {
         var preferred = _tileManager2.GetTile(prefredPoint)?.position ??
@@ -23,10 +19,12 @@ public sealed class ProperPositionFactory : DravelObject
             throw new InvalidOperationException($"There is no room for {element.typeString}.");
     }
 
-    /// <summary>
-    /// Returns the corner tile of the free space whose middle is nearest to a tile, or null if there is none nearby. Only decorations are
-    /// placed on roads if there is other space nearby.
-    /// </summary>
+    /// <summary>Returns the corner tile of the free space that is nearest to the given tile, or null if there is none nearby.</summary>
+    /// <remarks>
+    /// The distance is measured from the middle of the space. Only decorations are placed on roads if there is other space nearby.
+    /// </remarks>
+    /// <param name="element">The map element that needs the space.</param>
+    /// <param name="middle">The tile near which the element should stand.</param>
     public IntVector2? FindFreeSpaceNear(MapElement element, IntVector2 middle) =>
         FindClosestFreeTile(element, middle, NearRings, corner => IsDecoration(element) || CountFloors(corner, element.size) == 0)
         ?? FindClosestFreeTile(element, middle, Rings);
@@ -54,7 +52,8 @@ public sealed class ProperPositionFactory : DravelObject
         return count;
     }
 
-    /// <summary>Returns the offsets to all tiles at a distance, in the order in which they are tried.</summary>
+    /// <summary>Returns the offsets from a tile to all tiles that are the given number of steps away.</summary>
+    /// <remarks>The offsets are in the order in which the tiles are tried.</remarks>
     static IEnumerable<IntVector2> Ring(int distance)
     {
         for (var z = 0; z <= distance; z++)
@@ -69,7 +68,8 @@ public sealed class ProperPositionFactory : DravelObject
         }
     }
 
-    /// <summary>Returns the corner tiles of all areas on the map that are free for the element, in the order of the tiles.</summary>
+    /// <summary>Returns the corner tile of each area on the map where the given element can be placed.</summary>
+    /// <remarks>The areas are in the order of the tiles.</remarks>
     IEnumerable<IntVector2> FindFreeTiles(MapElement element) =>
         _tileManager2.tiles.Where(center => IsFree(element, center.position)).Select(center => center.position - element.size.Half);
 
@@ -108,10 +108,11 @@ public sealed class ProperPositionFactory : DravelObject
         return best ?? FindClosestTo(preferred, candidates, size);
     }
 
-    /// <summary>
-    /// Returns the corner tile of the area that comes closest to the preferred tile. The distance counts from the nearest tile of each
-    /// area.
-    /// </summary>
+    /// <summary>Returns the corner tile of the area that is nearest to the preferred tile.</summary>
+    /// <remarks>The distance counts from the nearest tile of each area.</remarks>
+    /// <param name="preferred">The preferred tile.</param>
+    /// <param name="corners">The corner tiles of the areas.</param>
+    /// <param name="size">The width and depth of each area.</param>
     static IntVector2? FindClosestTo(IntVector2 preferred, List<IntVector2> corners, IntVector2 size)
     {
         var (best, bestDistance) = ((IntVector2?)null, int.MaxValue);

@@ -11,7 +11,7 @@ public sealed class TileData
     {
     }
 
-    /// <summary>Creates a tile from its saved text.</summary>
+    /// <summary>Creates a tile from its saved text, such as "0,2".</summary>
     /// <param name="compact">The numbers of the type and the level, such as "0,2".</param>
     public TileData(ReadOnlySpan<char> compact)
     {
@@ -27,7 +27,8 @@ public sealed class TileData
     public int x { get; init; }
     public int z { get; init; }
 
-    /// <summary>The map element that covers the tile, or null. Only <see cref="TileManager2"/> may set it.</summary>
+    /// <summary>The map element that covers the tile, or null if there is none.</summary>
+    /// <remarks>Only <see cref="TileManager2"/> may set the element.</remarks>
     public MapElement? mapElement { get; set; }
 
     /// <summary>The corner of the tile with the smallest x and z, in world units from the corner of the tile grid.</summary>
@@ -37,7 +38,7 @@ public sealed class TileData
 
     public string GetCompactString() => $"{(int)type},{(int)level}";
 
-    /// <summary>Returns the number of steps to another tile, without diagonal steps.</summary>
+    /// <summary>Returns the number of steps from this tile to another tile, without diagonal steps.</summary>
     public float GetDistance(TileData other) => position.DistanceTo(other.position);
 
     // The map has about 20,000 tiles, and the loading page waits for them, so this must be faster than int.Parse.

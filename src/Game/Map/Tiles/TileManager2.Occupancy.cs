@@ -21,7 +21,7 @@ public partial class TileManager2
         return found;
     }
 
-    /// <summary>Registers a map element on the tiles that its data specifies.</summary>
+    /// <summary>Registers a map element on the tiles that it covers according to its <see cref="MapElement.buildingData"/>.</summary>
     /// <returns>The element's position in the world.</returns>
     public Vector3 Place(MapElement element)
     {
@@ -29,18 +29,14 @@ public partial class TileManager2
         return GetPlace(element);
     }
 
-    /// <summary>
-    /// Returns the world position that a map element has according to its data. While the element is animated, its transform can differ
-    /// from that.
-    /// </summary>
+    /// <summary>Returns the position in the world that a map element has according to its <see cref="MapElement.buildingData"/>.</summary>
+    /// <remarks>While the element is animated, its transform can differ from that.</remarks>
     public Vector3 GetPlace(MapElement element) => GetCenterTile(element) is { } tile
         ? GetCenterPosition(tile.globalPosition, element.size)
         : new(element.buildingData!.X, 0, element.buildingData.Y);
 
-    /// <summary>
-    /// Registers a map element on the tiles that its data specifies. Land takes only the empty tiles. Any other element replaces what was
-    /// registered there.
-    /// </summary>
+    /// <summary>Registers a map element on the tiles that it covers according to its <see cref="MapElement.buildingData"/>.</summary>
+    /// <remarks>Land takes only the empty tiles. Any other element replaces what was registered there.</remarks>
     public void SetElement(MapElement element)
     {
         foreach (var index in GetTilesIndexes(element.buildingData!.X, element.buildingData.Y, element.size))
@@ -56,10 +52,8 @@ public partial class TileManager2
         ClearCaches();
     }
 
-    /// <summary>
-    /// Registers a map element on the tiles that it covers at its current position in the world. Returns the position that its data
-    /// specifies.
-    /// </summary>
+    /// <summary>Registers a map element on the tiles that it covers at its current position in the world.</summary>
+    /// <returns>The position in the world that the element has according to its data.</returns>
     public Vector3 PlaceByTransformPosition(MapElement element)
     {
         AddElementByTransformPosition(element);
@@ -81,10 +75,8 @@ public partial class TileManager2
         ClearCaches();
     }
 
-    /// <summary>
-    /// Finds free space for a map element near a position in the world and writes it to the element's data. Does not register the element
-    /// on the tiles.
-    /// </summary>
+    /// <summary>Finds free space for a map element near a position in the world, and writes it to the element's data.</summary>
+    /// <remarks>Does not register the element on the tiles.</remarks>
     /// <returns>The position in the world for the element. Throws an exception if there is no free space anywhere.</returns>
     public Vector3 FindEmptySpot(MapElement element, Vector3 prefredPoint)
     {
@@ -93,18 +85,17 @@ public partial class TileManager2
     }
 
     /// <summary>
-    /// Returns the position in the world at which an element would have free space as near as possible to a tile. Null if there is no free
-    /// space nearby.
+    /// Returns the position in the world at which a map element has free space near the given tile, or null if there is none nearby.
     /// </summary>
+    /// <remarks>The position is as near as possible to the tile.</remarks>
     public Vector3? FindFreeSpaceNear(MapElement element, IntVector2 position) =>
         properPositionFactory.FindFreeSpaceNear(element, position) is { } corner
             && GetCenterTile(corner.x, corner.z, element.size) is { } middle
             ? GetCenterPosition(middle.globalPosition, element.size)
             : null;
 
-    /// <summary>
-    /// Opens newly bought land below a map element that the player places there. Otherwise the player would have to tap the land first.
-    /// </summary>
+    /// <summary>Opens newly bought land on which the player places a map element.</summary>
+    /// <remarks>Otherwise the player would have to tap the land first.</remarks>
     public void OpenLandBelow(MapElement element)
     {
         foreach (var land in GetTiles(element).Select(tile => tile?.mapElement).OfType<Land>().Distinct().ToList())
@@ -112,7 +103,7 @@ public partial class TileManager2
                 land.Select(false);
     }
 
-    /// <summary>Whether a map element can be placed on a tile.</summary>
+    /// <summary>Whether a map element can be placed on the given tile.</summary>
     /// <param name="includePlatformlessSpace">Whether the element can also stand where the player has no land yet.</param>
     /// <param name="CheckFloorTiles">Whether the element is a floor, so that the tile must not have a floor yet.</param>
     public bool IsTileAvailable(TileData? tile, bool includePlatformlessSpace, bool CheckFloorTiles)
@@ -135,7 +126,7 @@ public partial class TileManager2
     public bool AreTilesAvailable(List<TileData?> tiles, bool includePlatformlessSpace, bool CheckFloorTiles) =>
         tiles.TrueForAll(tile => IsTileAvailable(tile, includePlatformlessSpace, CheckFloorTiles));
 
-    /// <summary>Whether a tile belongs to land that the player has not bought yet.</summary>
+    /// <summary>Whether the tile at the given position belongs to land that the player has not bought yet.</summary>
     public bool CheckIfOutOfPlatform(IntVector2 position)
     {
         if (!outOfPlatformCache.TryGetValue(position, out var isOut))
@@ -175,10 +166,8 @@ public partial class TileManager2
 
     TileData[] LayerOf(MapElement element) => IsFloorElement(element) ? floorTiles : tiles;
 
-    /// <summary>
-    /// Returns the tiles that a map element covers at its current position, from the layer to which the element belongs. Land belongs to
-    /// both layers.
-    /// </summary>
+    /// <summary>Returns the tiles that a map element covers at its current position.</summary>
+    /// <remarks>The tiles are from the layer to which the element belongs. Land belongs to both layers.</remarks>
     IEnumerable<TileData> GetCoveredTiles(MapElement element)
     {
         TileData[][] layers = element.isLand ? [floorTiles, tiles] : [LayerOf(element)];

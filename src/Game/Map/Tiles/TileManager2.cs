@@ -1,11 +1,10 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Manages the tile grid of the city: converts between tiles and positions in the world, and knows which map element covers which tiles.
-/// </summary>
+/// <summary>Manages the tile grid of the city, and knows which map element covers which tiles.</summary>
 /// <remarks>
-/// The middle of the grid is at the world's origin. The data of a map element contains its corner, which is the covered tile with the
-/// smallest x and z. The transform of the element is in the middle of the tiles that it covers.
+/// Also converts between tiles and positions in the world. The middle of the grid is at the world's origin. The data of a map element
+/// contains its corner, which is the covered tile with the smallest x and z. The transform of the element is in the middle of the tiles
+/// that it covers.
 /// </remarks>
 public sealed partial class TileManager2 : DravelObject
 {
@@ -19,9 +18,8 @@ public sealed partial class TileManager2 : DravelObject
 
     public TileData[] tiles => tilesData.tiles;
 
-    /// <summary>
-    /// The tiles of the lower layer, with land and floors such as roads. Everything that stands on them is in <see cref="tiles"/>.
-    /// </summary>
+    /// <summary>The lower layer of the city's tiles, with land and floors such as roads.</summary>
+    /// <remarks>Everything that stands on them is in <see cref="tiles"/>.</remarks>
     public TileData[] floorTiles => _floorTiles ??=
         [.. tiles.Select(tile => new TileData { type = tile.type, x = tile.x, z = tile.z, globalPosition = tile.globalPosition })];
 
@@ -34,36 +32,36 @@ public sealed partial class TileManager2 : DravelObject
 
     public Vector3 TransformPointToLocal(Vector3 point) => point + mapOffset;
 
-    /// <summary>Returns the position of the tile at a point in the world. The position can be outside the tile grid.</summary>
+    /// <summary>Returns the position of the tile at a point in the world.</summary>
+    /// <remarks>The position can be outside the tile grid.</remarks>
     public IntVector2 GetTilePosition(Vector3 point)
     {
         var local = TransformPointToLocal(point) / tilesData.tileSize;
         return new((int)MathF.Floor(local.X), (int)MathF.Floor(local.Z));
     }
 
-    /// <summary>Returns the index of a tile in the list of all tiles, or -1 outside the tile grid.</summary>
+    /// <summary>Returns the index of the tile at the given position in <see cref="tiles"/>, or -1 outside the tile grid.</summary>
     public int GetTileIndex(int x, int z) => x >= 0 && z >= 0 && x < tilesData.width && z < tilesData.height ? x + z * tilesData.width : -1;
 
     public int GetTileIndex(Vector3 point) => GetTilePosition(point) is var (x, z) ? GetTileIndex(x, z) : -1;
 
-    /// <summary>Returns the position in the world at which a map element of the given size stands.</summary>
+    /// <summary>Returns the position in the world at which a map element stands, from its size and the corner of its centre tile.</summary>
     /// <param name="point">The corner of the element's centre tile, in world units from the corner of the tile grid.</param>
     public Vector3 GetCenterPosition(Vector3 point, IntVector2 size) =>
         point - mapOffset + new Vector3(size.x % 2, 0, size.z % 2) * (tilesData.tileSize / 2);
 
-    /// <summary>
-    /// Returns the corner tile of a map element with the given size and position in the world. The corner is the covered tile with the
-    /// smallest x and z. Returns 0, 0 outside the tile grid.
-    /// </summary>
+    /// <summary>Returns the corner tile of a map element with the given size and position in the world.</summary>
+    /// <remarks>The corner is the covered tile with the smallest x and z. Returns 0, 0 outside the tile grid.</remarks>
     public IntVector2 GetCornerTile(Vector3 point, IntVector2 size) =>
         GetTileIndex(point) < 0 ? default : GetTilePosition(point) - size.Half;
 
     // --- Access to tiles, which are null outside the grid ---
 
-    /// <summary>
-    /// Returns the tile that a touch refers to: the upper tile if a building stands there, otherwise the floor tile below. While the player
-    /// lays floors, always returns the floor tile.
-    /// </summary>
+    /// <summary>Returns the upper tile at the given position if a building stands there, otherwise the floor tile below.</summary>
+    /// <remarks>
+    /// This is the tile that a touch refers to. While the player lays floors, always returns the floor tile. Returns null outside the tile
+    /// grid.
+    /// </remarks>
     public TileData? GetTile(int x, int z) => GetTileIndex(x, z) is >= 0 and var index
         ? !Building.EDIT_MODE_FLOOR && IsTileFull(tiles[index]) ? tiles[index] : floorTiles[index]
         : null;
@@ -87,9 +85,8 @@ public sealed partial class TileManager2 : DravelObject
 
     public MapElement? GetFloorMapElementByPosition(IntVector2 position) => GetFloorTile(position.x, position.z)?.mapElement;
 
-    /// <summary>
-    /// Returns the tiles of an area with the given centre tile and size, row by row along x. Tiles outside the tile grid are null.
-    /// </summary>
+    /// <summary>Returns the tiles of an area with the given centre tile and size, with null for tiles outside the tile grid.</summary>
+    /// <remarks>The tiles are in order row by row along x.</remarks>
     public List<TileData?> GetTiles(TileData centerTile, IntVector2 size) => GetTiles(centerTile.position - size.Half, size);
 
     List<TileData?> GetTiles(IntVector2 corner, IntVector2 size)
@@ -101,9 +98,8 @@ public sealed partial class TileManager2 : DravelObject
         return block;
     }
 
-    /// <summary>
-    /// Returns the indexes of the tiles in an area with the given corner tile and size. Tiles outside the tile grid are left out.
-    /// </summary>
+    /// <summary>Returns the indexes of the tiles in an area with the given corner tile and size.</summary>
+    /// <remarks>Tiles outside the tile grid are left out.</remarks>
     public List<int> GetTilesIndexes(int x, int z, IntVector2 size)
     {
         var indexes = new List<int>(size.x * size.z);

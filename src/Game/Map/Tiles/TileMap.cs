@@ -1,9 +1,7 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// A developer tool that shows the city's ground as coloured tiles, changes their types, and saves them as "tiles-data". The game itself
-/// does not use it.
-/// </summary>
+/// <summary>A developer tool that shows the city's ground as coloured tiles and changes their types.</summary>
+/// <remarks>The tool saves the tiles as "tiles-data". The game itself does not use it.</remarks>
 public sealed class TileMap : DravelObject
 {
     TilesData? tilesData;
@@ -19,7 +17,7 @@ public sealed class TileMap : DravelObject
     public Color bridgeMaterial { get; set; } = Color.Parse("#c98a5a");
     public Color montainMaterial { get; set; } = Color.Parse("#b9bcd6");
 
-    /// <summary>Creates a new tile grid, in which all tiles are free, and shows it.</summary>
+    /// <summary>Creates and shows a new tile grid in which all tiles are free.</summary>
     public void Generate()
     {
         var data = new TilesData(width, height, tileSize) { x = Transform.Position.X, z = Transform.Position.Z };
@@ -57,7 +55,7 @@ public sealed class TileMap : DravelObject
         ClearViews();
     }
 
-    /// <summary>Changes a tile according to the key that the developer has pressed.</summary>
+    /// <summary>Changes the type of a tile according to the key that the developer has pressed.</summary>
     /// <param name="key">
     /// A for a free tile, B for a busy one, L for a locked one. M (behind the mountain), N (normal) and P (bridge) change the level and
     /// make the tile free.

@@ -3,10 +3,11 @@ using System.Xml.Linq;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// The tiles of the city's ground. The tile at (x, z) has the index x + z * width. The game loads them from the text asset "tiles-data",
-/// which contains the type and the level of each tile.
-/// </summary>
+/// <summary>The tiles of the city's ground.</summary>
+/// <remarks>
+/// The tile at (x, z) has the index x + z * width. The game loads the tiles from the text asset "tiles-data", which contains the type and
+/// the level of each tile.
+/// </remarks>
 public sealed class TilesData
 {
     static readonly char[] between = [';', ' ', '\t', '\r', '\n'];
@@ -29,10 +30,11 @@ public sealed class TilesData
     public float z { get; init; }
     public Vector3 mapOffset => new(tileSize * width * 0.5f - x, 0, tileSize * height * 0.5f - z);
 
-    /// <summary>Reads the tiles of the city from a text asset. Throws an exception if anything is missing or unreadable.</summary>
+    /// <summary>Reads the tiles of the city from a text asset, and throws an exception if anything is missing or unreadable.</summary>
     public static TilesData Load(byte[] asset) => Read(Encoding.UTF8.GetString(asset), isStrict: true);
 
-    /// <summary>Reads tiles from a file, for editing. Missing or unreadable numbers in the file's attributes count as 0.</summary>
+    /// <summary>Reads the tiles of the city from a file, so that a developer can edit them.</summary>
+    /// <remarks>Missing or unreadable numbers in the file's attributes count as 0.</remarks>
     public static TilesData Load(string path) => Read(File.ReadAllText(path), isStrict: false);
 
     public void Save(string path)
@@ -44,7 +46,8 @@ public sealed class TilesData
             new XElement(nameof(tiles), string.Join(";\n", rows))).Save(path);
     }
 
-    /// <summary>Creates the tiles from their saved texts, such as "0,2", in the order of their indexes.</summary>
+    /// <summary>Creates the tiles from their saved texts, such as "0,2".</summary>
+    /// <remarks>The texts are in the order of the tiles' indexes.</remarks>
     public void InitTiles(IEnumerable<string> tilesString) => tiles = [.. tilesString.Select((entry, i) => new TileData(entry)
     {
         x = i % width, z = i / width, globalPosition = new(tileSize * (i % width), 0, tileSize * (i / width)),

@@ -3,47 +3,34 @@ namespace Pellorin.Map;
 // Moves and zooms the camera when the player drags, pinches or turns the mouse wheel.
 public partial class CameraPan
 {
-    /// <summary>
-    /// How strongly the camera and the zoom are pulled back when the player pushes them beyond their limits: the share of the excess that
-    /// is removed at each step.
-    /// </summary>
+    /// <summary>How strongly the camera is pulled back when the player pushes it beyond its limits.</summary>
+    /// <remarks>The value is the share of the excess that is removed at each step. It also applies to the zoom.</remarks>
     const float spring = 0.6f;
 
-    /// <summary>
-    /// The share of the remaining distance that the camera covers in a 60th of a second, after the player has released it.
-    /// </summary>
+    /// <summary>The share of the remaining distance that the camera covers in a 60th of a second after a drag.</summary>
     const float releaseInertia = 0.15f;
 
-    /// <summary>
-    /// How far the camera continues to move after a drag: as far as the pointer would move in this many 60ths of a second.
-    /// </summary>
+    /// <summary>How far the camera continues to move after a drag: as far as the pointer moves in this many 60ths of a second.</summary>
     const float Fling = 8;
 
-    /// <summary>
-    /// The zoom change per pixel of a pinch. It is multiplied by how far the camera can still zoom in, so the zoom slows down towards its
-    /// limit.
-    /// </summary>
+    /// <summary>How much the zoom changes for each pixel of a pinch.</summary>
+    /// <remarks>The value is multiplied by how far the camera can still zoom in, so the zoom slows down towards its limit.</remarks>
     const float PinchStep = 1 / 128f;
 
     bool isDragging, isPinching;
 
-    /// <summary>
-    /// The last position of the pointer during a drag. Null if the next movement of the pointer must not move the camera.
-    /// </summary>
+    /// <summary>The last position of the pointer during a drag, or null if its next movement must not move the camera.</summary>
     Vector2? startPosition;
 
-    /// <summary>
-    /// The distance on the ground that the pointer had moved before its movement counted as a drag. The camera catches up with this
-    /// distance gradually, so that it does not jump.
-    /// </summary>
+    /// <summary>The distance on the ground that the pointer had moved before its movement counted as a drag.</summary>
+    /// <remarks>The camera catches up with this distance gradually, so that it does not jump.</remarks>
     Vector2 pendingDrag;
 
-    /// <summary>The point on the screen that stays in place while the player zooms. Null for the middle of the screen.</summary>
+    /// <summary>The point on the screen that stays in place while the player zooms, or null for the middle of the screen.</summary>
     Vector2? zoomFocus;
 
-    /// <summary>
-    /// The speed of the pointer in pixels per 60th of a second, averaged over the last few frames. The last frame alone is often cut short.
-    /// </summary>
+    /// <summary>The average speed of the pointer over the last few frames, in pixels per 60th of a second.</summary>
+    /// <remarks>The last frame alone is often cut short.</remarks>
     Vector2 fingerSpeed;
 
     void ListenToGestures()
@@ -151,9 +138,10 @@ public partial class CameraPan
         fingerSpeed += (movement / (App.DeltaTime * 60) - fingerSpeed) * ScaleToFrame(0.4f);
     }
 
-    /// <summary>
-    /// Keeps the ground below a point of the screen in place while the zoom changes, as far as the camera's limits allow.
-    /// </summary>
+    /// <summary>Keeps the ground at a point of the screen in place while the zoom changes.</summary>
+    /// <remarks>This is only possible within the camera's limits.</remarks>
+    /// <param name="focus">The point on the screen, in pixels.</param>
+    /// <param name="oldZoom">The zoom before the change.</param>
     void KeepGroundUnder(Vector2 focus, float oldZoom)
     {
         var view = _mainCamera.View;

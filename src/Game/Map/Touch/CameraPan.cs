@@ -1,29 +1,26 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Moves and zooms the camera over the city. The player's drags and the game's commands set a target, which the camera approaches smoothly.
-/// </summary>
-/// <remarks>The camera is a child of this component's object, whose position is the point that the camera looks at.</remarks>
+/// <summary>Moves and zooms the camera over the city.</summary>
+/// <remarks>
+/// The player's drags and the game's commands set a target, which the camera approaches smoothly. The camera is a child of this component's
+/// object, whose position is the point that the camera looks at.
+/// </remarks>
 public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 {
     /// <summary>The distance from its target at which the camera or the zoom counts as having arrived.</summary>
     const float ep = 0.001f;
 
-    /// <summary>The longest time in seconds that one frame may count for the movement of the camera.</summary>
+    /// <summary>The longest time in seconds for which the camera moves in one frame, even if the frame took longer.</summary>
     const float LongestStep = 0.05f;
 
-    /// <summary>
-    /// The zoom at which the camera starts for a player at level 0. It increases with the player's level, up to the zoom of the scene's
-    /// camera.
-    /// </summary>
+    /// <summary>The zoom at which the camera starts for a player at level 0.</summary>
+    /// <remarks>It increases with the player's level, up to the zoom of the scene's camera.</remarks>
     const float initialZoom = 1.4f;
     /// <summary>The player's level from which on the camera starts with the full zoom of the scene.</summary>
     const float cameraZoomLevelThreshold = 50;
 
-    /// <summary>
-    /// The time in seconds until the camera has moved to a new view and the player has seen it. During this time, a touch may still refer
-    /// to the previous view.
-    /// </summary>
+    /// <summary>The time in seconds until the camera has moved to a new view and the player has seen it.</summary>
+    /// <remarks>During this time, a touch may still refer to the previous view.</remarks>
     const float SecondsToSeeNewView = 0.3f + UserInterface.ReactionSeconds;
 
     /// <summary>How much further the camera can zoom out while the player rearranges the city.</summary>
@@ -35,20 +32,19 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The shares of the remaining distance that the zoom and the camera's position cover in a 60th of a second.</summary>
     float zoomInertia = 0.045f, currentReleaseInertia = 0.03f;
 
-    /// <summary>
-    /// Whether the camera has not yet finished its first zoom towards the city. Until then, the player's first gesture only stops this
-    /// zoom.
-    /// </summary>
+    /// <summary>Whether the camera has not yet finished its first zoom towards the city.</summary>
+    /// <remarks>Until then, the player's first gesture only stops this zoom.</remarks>
     bool isInIntro = true;
 
-    /// <summary>The point on the ground that the camera is moving to. X points right and Y points up on the screen.</summary>
+    /// <summary>The point on the ground to which the camera is moving.</summary>
+    /// <remarks>X points right and Y points up on the screen.</remarks>
     Vector2 dumpPosition;
-    /// <summary>The corners of the area in which the camera can move. X points right and Y points up on the screen.</summary>
+    /// <summary>The corners of the area in which the camera can move.</summary>
+    /// <remarks>X points right and Y points up on the screen.</remarks>
     Vector2 topLeftPosition, bottomRightPosition;
 
-    /// <summary>
-    /// The view of the city before the camera started its last movement. Touches can refer to it until <see cref="lastViewUntil"/>.
-    /// </summary>
+    /// <summary>The view of the city before the camera started its last movement.</summary>
+    /// <remarks>Touches can refer to this view until <see cref="lastViewUntil"/>.</remarks>
     WorldView lastView;
     double lastViewUntil;
 
@@ -56,7 +52,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     public bool lockForTutorial, lockForProductDrag, lockForBuildingManipulation;
 
-    /// <summary>Raised when the camera has moved over the city. The argument is always true.</summary>
+    /// <summary>Raised when the camera has moved over the city.</summary>
+    /// <remarks>The argument is always true.</remarks>
     public event Action<bool>? Pan;
 
     /// <summary>Raised when the zoom starts to change (true) or has reached its target (false).</summary>
@@ -68,7 +65,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     public bool locked => lockForTutorial || lockForProductDrag || lockForBuildingManipulation;
 
-    /// <summary>Whether the player is dragging the camera, or a product or building in front of it.</summary>
+    /// <summary>Whether the player is dragging the camera, a product or a building.</summary>
     public bool isPlayerDragging => isDragging || lockForProductDrag || lockForBuildingManipulation;
 
     /// <summary>The point and the object that the last call of <see cref="HasRaycastHit"/> has found.</summary>
@@ -78,7 +75,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     public bool isZooming { get; private set; }
 
-    /// <summary>Half of the visible height of the city, in world units. A smaller value means that the camera is closer.</summary>
+    /// <summary>Half of the visible height of the city, in world units.</summary>
+    /// <remarks>A smaller value means that the camera is closer.</remarks>
     public float zoom
     {
         get;
@@ -91,7 +89,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         }
     } = 3;
 
-    /// <summary>The value that the camera's zoom is approaching.</summary>
+    /// <summary>The zoom that the camera is approaching.</summary>
     public float myZoom { get; private set; } = 3;
 
     public float maxZoom => scriptMaxZoom + (Building.EDIT_MODE ? EditModeZoom : 0);
@@ -110,16 +108,14 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         }
     }
 
-    /// <summary>
-    /// The view of the city before the camera started to move, if that was only a moment ago. A new touch may still refer to this view.
-    /// Null otherwise.
-    /// </summary>
+    /// <summary>The view of the city before the camera started to move, or null if the player has already seen the new view.</summary>
+    /// <remarks>A new touch may still refer to the previous view.</remarks>
     public WorldView? previousView => App.Time < lastViewUntil ? lastView : null;
 
     /// <summary>The point on the ground that will be in the middle of the screen when the camera stops.</summary>
     public Vector3 target => ToWorld(dumpPosition);
 
-    /// <summary>Moves the camera smoothly to a destination on the ground.</summary>
+    /// <summary>Moves the camera smoothly to a point on the ground.</summary>
     /// <param name="destination">The point in the world to show.</param>
     /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void Moveto(Vector3 destination, Vector2 screenOffset)
@@ -131,7 +127,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         CheckBoundary(force: true);
     }
 
-    /// <summary>Moves the camera to a destination on the ground at once, even beyond the limits of the map.</summary>
+    /// <summary>Moves the camera immediately to a point on the ground, even beyond the limits of the map.</summary>
     /// <param name="destination">The point in the world to show.</param>
     /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void MovetoImmediate(Vector3 destination, Vector2 screenOffset)
@@ -141,9 +137,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         pan = ToWorld(dumpPosition);
     }
 
-    /// <summary>
-    /// Changes the zoom smoothly to the given value, within its limits. <c>float.MinValue</c> zooms in as far as possible.
-    /// </summary>
+    /// <summary>Changes the zoom smoothly to the given value, as far as the camera's limits allow.</summary>
+    /// <remarks><c>float.MinValue</c> zooms in as far as possible.</remarks>
     public void Zoomto(float z)
     {
         zoomFocus = null;
@@ -158,10 +153,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = 4 * maxZoom;
     }
 
-    /// <summary>
-    /// Whether the ground, a creature or a ship is at a point of the screen. Stores the result in <see cref="raycastHit"/>. Ignores
-    /// creatures and ships that are hidden by a building.
-    /// </summary>
+    /// <summary>Whether the ground, a creature or a ship is at the given point of the screen.</summary>
+    /// <remarks>Stores the result in <see cref="raycastHit"/>. Ignores creatures and ships that are hidden by a building.</remarks>
     public bool HasRaycastHit(Vector2 screenPoint)
     {
         var ray = _mainCamera.View.RayAt(screenPoint);
@@ -196,7 +189,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     protected override void OnDestroyed() => Building.OnEditModeChange -= Building_EditModeChangeHandler;
 
-    /// <summary>Zooms in to the normal limit when edit mode ends, because only edit mode allows the camera to be further away.</summary>
+    /// <summary>Zooms in to the normal limit when the player has finished rearranging the city.</summary>
+    /// <remarks>Only edit mode allows the camera to be further away.</remarks>
     void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
     {
         if (!args.editMode && myZoom > maxZoom)
@@ -225,19 +219,16 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = zoom;
     }
 
-    /// <summary>
-    /// Returns the zoom at which the player starts. Must be called before the first zoom, because the current zoom counts as the maximum.
-    /// </summary>
+    /// <summary>Returns the camera's zoom at the start of the game, which depends on the player's level.</summary>
+    /// <remarks>Must be called before the first zoom, because the current zoom counts as the maximum.</remarks>
     float CalculateDefaultZoom()
     {
         var level = Math.Min(_player.level, cameraZoomLevelThreshold);
         return initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
     }
 
-    /// <summary>
-    /// Reads the limits of the camera's zoom and position from the game's rules. The more the camera can show, the smaller is the area in
-    /// which it can move.
-    /// </summary>
+    /// <summary>Reads the limits of the camera's zoom and position from the game's rules.</summary>
+    /// <remarks>The more the camera can show, the smaller is the area in which it can move.</remarks>
     void SetCameraView()
     {
         minZoom = Ask("player", "minimumZoomSize");
@@ -248,10 +239,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         bottomRightPosition = new(Ask("map", "boundaryBottomRightX") - narrower, Ask("map", "boundaryBottomRightY") + narrower);
     }
 
-    /// <summary>
-    /// Returns the nearest point to the given one from which the camera shows land. This is a point over land, or at most a quarter of a
-    /// land square beside it.
-    /// </summary>
+    /// <summary>Returns the point nearest to the given one from which the camera still shows land.</summary>
+    /// <remarks>This is a point over land, or at most a quarter of a land square beside it.</remarks>
     static Vector2 KeepOverLand(Vector2 point)
     {
         var (wanted, nearest, farthest) = (ToWorld(point), new Vector3(float.MaxValue), 0f);
@@ -304,7 +293,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         dumpPosition = ToMap(pan + destination - view.ToGround(new Vector2(view.Width, view.Height) / 2 + screenOffset));
     }
 
-    /// <summary>Moves the camera's target back into its limits, so that the player sees only little of what is outside the map.</summary>
+    /// <summary>Moves the camera's target back into the camera's limits.</summary>
+    /// <remarks>The player then sees only little of what is outside the map.</remarks>
     /// <param name="force">
     /// Whether to move the target completely. Otherwise only a part of the excess is removed, so that the limit feels elastic.
     /// </param>
@@ -320,10 +310,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         dumpPosition += force ? way : way * ScaleToFrame(spring);
     }
 
-    /// <summary>
-    /// Converts a share of a distance per 60th of a second to the share for the current frame. A frame that took very long counts as a
-    /// shorter one, so that the camera does not jump.
-    /// </summary>
+    /// <summary>Converts the share of a distance that is covered in a 60th of a second to the share for the current frame.</summary>
+    /// <remarks>A frame that took very long counts as a shorter one, so that the camera does not jump.</remarks>
     static float ScaleToFrame(float part) => 1 - MathF.Pow(1 - part, Math.Min(App.DeltaTime, LongestStep) * 60);
 
     static Vector3 ToWorld(Vector2 point) => WorldView.Right * point.X + WorldView.GroundUp * point.Y;

@@ -28,17 +28,15 @@ public static class InputEvent
 
         public Phase phase { get; internal set; }
 
-        /// <summary>The number of the touch. It stays the same from the start of the touch to its end.</summary>
+        /// <summary>The number that identifies the touch from its start to its end.</summary>
         public int id { get; internal set; }
 
-        /// <summary>
-        /// The position of the touch in pixels, from the bottom left of the screen. For <see cref="Phase.zoom"/>, the vector from the
-        /// second finger to the first one.
-        /// </summary>
+        /// <summary>The position of the touch in pixels, from the bottom left of the screen.</summary>
+        /// <remarks>For <c>Phase.zoom</c>, the vector from the second finger to the first one.</remarks>
         public Vector2 inputPosition { get; internal set; }
 
         /// <summary>
-        /// How many pixels the two fingers have moved apart in the last pinch event. Negative if they have moved together.
+        /// How many pixels the two fingers have moved apart in the last pinch event, or a negative number if they have moved together.
         /// </summary>
         public float data { get; internal set; }
 

@@ -3,19 +3,17 @@ using Phase = Pellorin.Map.InputEvent.TouchEventArgs.Phase;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Converts touches, the mouse wheel and the Back key to gestures on the city, such as drags and pinches. Each touch that starts also ends
-/// with an event, even if the window lost the pointer or the input was locked.
-/// </summary>
+/// <summary>Converts touches, the mouse wheel and the Back key to gestures on the city, such as drags and pinches.</summary>
+/// <remarks>Each touch that starts also ends with an event, even if the window lost the pointer or the input was locked.</remarks>
 public sealed class InputManager : LoadingStateHandler, ITouchHook
 {
-    /// <summary>How far a touch must move to count as a drag, as a share of the screen.</summary>
+    /// <summary>The distance that a touch must move to count as a drag, as a share of the screen.</summary>
     const float moveMinimumThreshold = 0.02f;
 
     /// <summary>The time in seconds for which a touch must stay still to count as a long press.</summary>
     const float stationaryTimer = 0.25f;
 
-    /// <summary>The length of a pinch, in pixels, that has the same effect as one step of the mouse wheel.</summary>
+    /// <summary>The number of pixels of a pinch that have the same effect as one step of the mouse wheel.</summary>
     const float WheelStep = 10;
 
     public static bool disableForBuildingManipulation;
@@ -23,21 +21,17 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
     bool isTouching, isPinching;
 
-    /// <summary>
-    /// Whether the current touch continues from a new position. This is the case after a pinch, because the remaining finger may not be the
-    /// first one.
-    /// </summary>
+    /// <summary>Whether the current touch continues from a new position after a pinch.</summary>
+    /// <remarks>The remaining finger may not be the first one.</remarks>
     bool continuesFromNewPosition;
 
-    /// <summary>
-    /// The position of a press that was ignored because the screen had only just changed. If this press becomes a drag, the drag counts
-    /// after all. Null if no press was ignored.
-    /// </summary>
+    /// <summary>The position of a press that was ignored because the screen had only just changed, or null if none was ignored.</summary>
+    /// <remarks>If this press becomes a drag, the drag counts after all.</remarks>
     Vector2? ignoredPress;
 
     int touchId;
 
-    /// <summary>The position at which the current touch started. Null once the touch has moved.</summary>
+    /// <summary>The position at which the current touch started, or null once the touch has moved.</summary>
     Vector2? _touchBeginPosition;
 
     /// <summary>The position of the touch in the last event, to detect movement.</summary>
@@ -59,10 +53,11 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
     public static InputManager? instance => Single<InputManager>.Instance;
 
-    /// <summary>Whether gestures and keys are ignored at the moment, because one of the two locks is set.</summary>
+    /// <summary>Whether gestures and keys are currently ignored, because the game has locked them.</summary>
+    /// <remarks>There is one lock for the tutorial and one for moving buildings.</remarks>
     public static bool disableForNow => disableForBuildingManipulation || disableForTutorial;
 
-    /// <summary>The most recent touch or gesture on the city. Null until the game has started.</summary>
+    /// <summary>The most recent touch or gesture on the city, or null until the game has started.</summary>
     public TouchEventArgs? lastTouch { get; private set; }
 
     /// <summary>The current position of the first finger or the mouse, in pixels from the bottom left of the screen.</summary>
@@ -126,7 +121,8 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
         Send(Phase.began, position);
     }
 
-    /// <summary>Starts a touch that counts as a drag from the start, so that even a very short movement does not become a tap.</summary>
+    /// <summary>Starts a touch that immediately counts as a drag.</summary>
+    /// <remarks>Otherwise, a very short movement would become a tap.</remarks>
     void BeginDrag(Vector2 position)
     {
         Begin(position);

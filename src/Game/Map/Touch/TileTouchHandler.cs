@@ -2,13 +2,13 @@ using static Pellorin.Map.InputEvent;
 
 namespace Pellorin.Map;
 
-/// <summary>
-/// Decides what a touch on the city's ground means. A tap selects a building, and a long press lifts it. A drag moves the lifted building,
-/// and a tap beside it puts it down.
-/// </summary>
+/// <summary>Selects, lifts and moves buildings when the player touches the city's ground.</summary>
+/// <remarks>
+/// A tap selects a building, and a long press lifts it. A drag moves the lifted building, and a tap beside it puts it down.
+/// </remarks>
 public class TileTouchHandler : LoadingStateHandler
 {
-    /// <summary>The distance in world units by which the ground must move under the pointer for a touch to count as a drag.</summary>
+    /// <summary>The distance in world units that the ground must move under the pointer before a touch counts as a drag.</summary>
     const float moveThreshold = 0.01f;
 
     /// <summary>The time in seconds until the camera has come to rest after a drag.</summary>
@@ -19,36 +19,35 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>The point on the ground at which the touch started, and the original position of the lifted element.</summary>
     Vector3 reservedPosition, reservedElementPosition;
 
-    /// <summary>The new building that the player is currently placing. Null if there is none.</summary>
+    /// <summary>The new building that the player is currently placing, or null if there is none.</summary>
     public static MapElement? PREVIEWED_ELEMENT { get; set; }
 
-    /// <summary>The building or other map element that the player has lifted in order to move it. Null if there is none.</summary>
+    /// <summary>The building or other map element that the player has lifted in order to move it, or null if there is none.</summary>
     public static MapElement? DISPLACED_ELEMENT { get; private set; }
 
-    /// <summary>The tile on which the touch started. Null if the touch can no longer become a tap.</summary>
+    /// <summary>The tile on which the touch started, or null if the touch can no longer become a tap.</summary>
     protected TileData? tileTouchBegan { get; private set; }
 
     /// <summary>The map element on which the touch started.</summary>
     MapElement? elementTouchBegan;
 
-    /// <summary>
-    /// The view of the city that the current touch refers to, because the camera may move during the touch. Null for the current view.
-    /// </summary>
+    /// <summary>The view of the city to which the current touch refers, or null for the current view.</summary>
+    /// <remarks>The camera may move during the touch.</remarks>
     WorldView? touchedView;
 
-    /// <summary>
-    /// The offset in tiles from the pointer to the centre tile of the dragged building, if the player drags the building by its sprite.
-    /// Zero if the player drags it by the tiles below it: the centre then moves to the pointer.
-    /// </summary>
+    /// <summary>The offset in tiles from the pointer to the centre tile of the building that the player is dragging.</summary>
+    /// <remarks>
+    /// The offset is zero if the player drags the building by the tiles below it instead of its sprite: the centre then moves to the
+    /// pointer.
+    /// </remarks>
     IntVector2 dragOffset;
 
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
 
     public static void ClearDisplacedElement() => DISPLACED_ELEMENT = null;
 
-    /// <summary>
-    /// Shows a message if the lifted building cannot stand where it is. The message explains why the building returns to its old position.
-    /// </summary>
+    /// <summary>Shows a message if the lifted building cannot stand at its current position.</summary>
+    /// <remarks>The message explains why the building returns to its old position.</remarks>
     public static void WarnIfBlocked()
     {
         if (DISPLACED_ELEMENT is { } lifted && GetGrid(lifted, _tileManager2.GetTiles(lifted)).Contains(false))
@@ -86,7 +85,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     protected bool IsOfThisTouch(TouchEventArgs touch) => HasTouchedMap(touch) && touch.id == reservedTouchId;
 
-    /// <summary>Whether the pointer is over the object of this handler, with nothing else in between.</summary>
+    /// <summary>Whether the pointer is over the scene object of this touch handler, with nothing else in between.</summary>
     bool HasTouchedMap(TouchEventArgs touch) =>
         !touch.hitRaycastOnGUI && _cameraPan.HasRaycastHit(GetScreenPosition(touch)) && _cameraPan.raycastHit.SceneObject == SceneObject;
 
@@ -125,7 +124,8 @@ public class TileTouchHandler : LoadingStateHandler
             (tileTouchBegan, touchedView) = (null, null);
     }
 
-    /// <summary>Starts to move the lifted building if the drag starts on it. Otherwise the drag moves the camera.</summary>
+    /// <summary>Starts to move the lifted building if the player's drag starts on the building.</summary>
+    /// <remarks>Otherwise the drag moves the camera.</remarks>
     void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
     {
         touchedView = null; // The player sees the view that moves under the pointer, so the touch refers to the current view.
@@ -156,7 +156,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     protected virtual void InputManager_EndedHandler(InputManager sender, TouchEventArgs touch)
     {
-        _cameraPan.lockForBuildingManipulation = false; // This must happen even if the pointer is no longer over the city.
+        _cameraPan.lockForBuildingManipulation = false; // Unlock the camera even if the pointer is no longer over the city.
         CancelDelay(BringIntoView);
         Delay(BringIntoView, SecondsOfFling);
         if (!IsOfThisTouch(touch))
@@ -183,7 +183,7 @@ public class TileTouchHandler : LoadingStateHandler
             DoTouchUp(tapped);
     }
 
-    /// <summary>Prevents a touch from counting as a tap when it becomes a pinch.</summary>
+    /// <summary>Prevents a touch that has become a pinch from counting as a tap.</summary>
     void InputManager_ZoomHandler(InputManager sender, TouchEventArgs touch) => tileTouchBegan = null;
 
     protected virtual void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
@@ -198,20 +198,19 @@ public class TileTouchHandler : LoadingStateHandler
             PutDown();
     }
 
-    /// <summary>
-    /// Puts down the lifted building when the player starts to place a new one, so that the search for free space takes the lifted building
-    /// into account.
-    /// </summary>
+    /// <summary>Puts down the lifted building when the player starts to place a new one.</summary>
+    /// <remarks>The search for free space then takes the lifted building into account.</remarks>
     protected virtual void Building_PreviewModeChangeHandler(BuildingEvent.PreviewModeEventArgs args)
     {
         if (args.previewMode)
             PutDown();
     }
 
-    /// <summary>
+    /// <summary>Makes sure that the player can see the building that is being placed or moved.</summary>
+    /// <remarks>
     /// Moves a new building into view if the player has moved the camera away from it. If buttons cover the lifted building, moves the
     /// camera instead.
-    /// </summary>
+    /// </remarks>
     void BringIntoView()
     {
         if (DISPLACED_ELEMENT is not { } lifted || _cameraPan.lockForBuildingManipulation)
@@ -228,17 +227,15 @@ public class TileTouchHandler : LoadingStateHandler
             MoveToFreeSpaceNear(lifted, _tileManager2.GetTilePosition(view.Center));
     }
 
-    /// <summary>Moves a new building to the free space that is nearest to a tile.</summary>
+    /// <summary>Moves a new building to the free space that is nearest to the given tile.</summary>
     public static void MoveToFreeSpaceNear(MapElement placed, IntVector2 position)
     {
         if (_tileManager2.FindFreeSpaceNear(placed, position) is { } place)
             Move(placed, place, []);
     }
 
-    /// <summary>
-    /// Returns the map element on which the touch started, if the touch is a tap and the pointer is still over the element. Returns null
-    /// otherwise.
-    /// </summary>
+    /// <summary>Returns the map element that the player has tapped, or null if the touch was no tap.</summary>
+    /// <remarks>The pointer must still be over the element on which the touch started.</remarks>
     MapElement? FindTapped(TouchEventArgs touch) =>
         tileTouchBegan != null && Touched.At(GetScreenPosition(touch)) is { } touched && touched == elementTouchBegan ? touched : null;
 
@@ -248,7 +245,7 @@ public class TileTouchHandler : LoadingStateHandler
         tapped?.Select(false);
     }
 
-    /// <summary>Lifts a map element so that the player can move it, if the element is movable.</summary>
+    /// <summary>Lifts the touched map element so that the player can move it, if the element is movable.</summary>
     void DisplaceMapElement(MapElement? touched)
     {
         if (PREVIEWED_ELEMENT != null || touched == null)
@@ -269,7 +266,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     void Lift(MapElement element) => (DISPLACED_ELEMENT, reservedElementPosition) = (element, _tileManager2.GetPlace(element));
 
-    /// <summary>Puts the lifted building down where it is, or at its original position if something is in the way.</summary>
+    /// <summary>Puts the lifted building down at its current position, or at its original position if something is in the way.</summary>
     void PutDown()
     {
         if (DISPLACED_ELEMENT is not { } lifted)

@@ -1,26 +1,26 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// Finds the map element that a touch of the city refers to. This is the frontmost building whose sprite or balloon is at the touched
-/// point, otherwise the element on the touched tile.
-/// </summary>
+/// <summary>Finds the map element to which a touch of the city refers.</summary>
+/// <remarks>
+/// This is the frontmost building whose sprite or balloon is at the touched point, otherwise the element on the touched tile.
+/// </remarks>
 public static class Touched
 {
     static readonly Func<SceneObject, bool> isBuilding = thing => BuildingOf(thing) is { } building && !building.IsLockedForTraining();
 
     public static MapElement? At(Vector2 screen) => (Building.EDIT_MODE_FLOOR ? null : BuildingAt(screen, isBuilding)) ?? OnTile(screen);
 
-    /// <summary>
-    /// Returns the factory at a point of the screen, for example to drop a product on it. Looks through factories that the filter rejects,
-    /// but returns even a rejected one if it stands on the touched tile.
-    /// </summary>
+    /// <summary>Returns the factory at a point of the screen, for example to drop a product on it.</summary>
+    /// <remarks>
+    /// Looks through factories that the filter rejects, but returns even a rejected one if it stands on the touched tile.
+    /// </remarks>
+    /// <param name="screen">The point of the screen, in pixels.</param>
+    /// <param name="counts">The filter, which returns whether a factory can be touched.</param>
     public static Factory2? FactoryAt(Vector2 screen, Func<Factory2, bool> counts) =>
         BuildingAt(screen, thing => BuildingOf(thing) is Factory2 factory && counts(factory)) as Factory2 ?? OnTile(screen) as Factory2;
 
-    /// <summary>
-    /// Whether the player can see and touch a creature or ship at a point of the screen. False if a building hides it, or if the tutorial
-    /// currently blocks it.
-    /// </summary>
+    /// <summary>Whether the player can see and touch a creature or ship at a point of the screen.</summary>
+    /// <remarks>False if a building hides the creature or ship, or if the tutorial currently blocks it.</remarks>
     public static bool IsInSight(MapElement creature, Vector2 screen) => !creature.IsLockedForTraining()
         && (creature.Get<FixedSkeletonAnimation>() is not { } picture
             || App.World.PictureAt(screen, isBuilding)?.IsBefore(picture) != true);

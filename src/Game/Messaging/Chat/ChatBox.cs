@@ -1,18 +1,16 @@
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// A chat with a list of messages and an input field. The list scrolls to new messages, unless the player has scrolled up to older ones.
-/// Then a button announces the new messages.
-/// </summary>
-/// <remarks>While the player touches the window, the list does not change: new messages wait until the touch is over.</remarks>
+/// <summary>A chat with a list of messages and an input field.</summary>
+/// <remarks>
+/// The list scrolls to new messages, unless the player has scrolled up to older messages. Then a button leads to the new ones. While the
+/// player touches the window, the list does not change: new messages wait until the touch is over.
+/// </remarks>
 public abstract class ChatBox : DravelObject, IFrameHook
 {
     const float recyclerScrollSpeed = 3500;
 
-    /// <summary>
-    /// How long the message list stays unchanged after the player has touched it, in seconds. This lets the player press the same donate
-    /// button again.
-    /// </summary>
+    /// <summary>How long the list of messages stays unchanged after the player has touched it, in seconds.</summary>
+    /// <remarks>This lets the player press the same donate button again.</remarks>
     const double UpdatePauseAfterTouch = 1;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build)
@@ -26,10 +24,10 @@ public abstract class ChatBox : DravelObject, IFrameHook
 
     protected List<ChatMessageData> ChatList => owner.GetChatList();
 
-    /// <summary>Whether the newest message of the chat is not in the displayed list yet.</summary>
+    /// <summary>Whether the chat has received a newer message than those in the displayed list.</summary>
     bool HasUndisplayedMessage => owner.lastMessage is { } last && !recyclerViewVertical.Has(last);
 
-    /// <summary>Whether the newest message of the chat is not in the displayed list yet and was written by the player.</summary>
+    /// <summary>Whether the player has just written a message that is not in the displayed list yet.</summary>
     bool HasUndisplayedOwnMessage => HasUndisplayedMessage && owner.lastMessage!.Player.Id == _player.id;
 
     bool IsUpdatePaused =>
@@ -96,9 +94,8 @@ public abstract class ChatBox : DravelObject, IFrameHook
 
     protected override void OnStarted() => chatInputField.Entered += SendChatMessage;
 
-    /// <summary>
-    /// Shows the button that announces new messages. Called when another player's message arrives while the player reads older messages.
-    /// </summary>
+    /// <summary>Shows a button with which the player can scroll to the new messages.</summary>
+    /// <remarks>Called when another player's message arrives while the player reads older messages.</remarks>
     protected virtual void HandleChatMessage() => recyclerViewVertical.ShowNewMessageBadge(true);
 
     protected void ScrollTo(int index)
@@ -143,10 +140,8 @@ public abstract class ChatBox : DravelObject, IFrameHook
         UpdateLastMessageSeen();
     }
 
-    /// <summary>
-    /// Sends the text in the input field to the chat. Called only for the Enter key and the Send button. A touch elsewhere keeps the
-    /// unfinished text.
-    /// </summary>
+    /// <summary>Sends the text in the input field to the chat.</summary>
+    /// <remarks>Called only for the Enter key and the Send button. A touch elsewhere keeps the unfinished text.</remarks>
     void SendChatMessage()
     {
         chatInputField.Focus(); // The Enter key has removed the focus. The player may want to write another message.

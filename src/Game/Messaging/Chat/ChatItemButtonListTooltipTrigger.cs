@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Opens a menu beside a chat message, with which the player can report another player's message to the server.</summary>
+/// <summary>Opens a menu beside another player's chat message, with which the player can report that message to the server.</summary>
 public sealed class ChatItemButtonListTooltipTrigger : ButtonListTooltipTrigger
 {
     static readonly JsonSerializerOptions asWritten = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

@@ -9,10 +9,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
 {
     const float BubbleWidth = 640;
 
-    /// <summary>
-    /// The localization key of the text for each type of notice. Notices about a changed role of a tribe member are missing, because their
-    /// text depends on the role.
-    /// </summary>
+    /// <summary>The localization keys of the texts for notices in the chat, by the type of the notice.</summary>
+    /// <remarks>Notices about a changed role of a tribe member are missing, because their text depends on the role.</remarks>
     static readonly Dictionary<ChatMessageType, string> notices = new()
     {
         [ChatMessageType.donationNotification] = "donation_notification_message",
@@ -149,7 +147,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         Paint(donateButton, product.numAvailables > 0);
         Paint(collectButton, Request.CurrentValue > 0);
 
-        // A grey button can still be clicked. It then explains what is missing.
+        // A grey button can still be clicked. A message then explains what is missing.
         static void Paint(Button button, bool hasSomething) =>
             button.Get<Picture>()!.Sprite = Kit.Sprite(hasSomething ? "button-green" : "button-grey");
     }
@@ -167,10 +165,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         messageTimeText.SetText(false, Kit.Age(TimeManagerCore.UtcNowTimestamp - time));
     }
 
-    /// <summary>
-    /// Donates one item for the tribe member's request in this row. Each call waits for the previous one, so that fast clicks donate one
-    /// item after the other.
-    /// </summary>
+    /// <summary>Donates one item to the tribe member whose request for items this row displays.</summary>
+    /// <remarks>Each call waits for the previous one, so that fast clicks donate one item after the other.</remarks>
     async Task TryToDonate()
     {
         // The row may display another message by the time the previous donation is finished.
@@ -244,10 +240,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             })).OnAccept += (_, _) => TryToCollect();
     }
 
-    /// <summary>
-    /// Collects the items that were donated for the player's own request. Each call waits for the previous one, so that a double click
-    /// collects the items only once.
-    /// </summary>
+    /// <summary>Gives the player the items that other tribe members have donated for the player's request.</summary>
+    /// <remarks>Each call waits for the previous one, so that a double click collects the items only once.</remarks>
     async Task Collect(ChatMessageData message)
     {
         await mutex.WaitAsync();

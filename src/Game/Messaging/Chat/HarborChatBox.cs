@@ -1,6 +1,7 @@
 namespace Pellorin.Messaging;
 
-/// <summary>A chat for the players who load the same trade ship at the harbor. It appears beside the ship's screen.</summary>
+/// <summary>The chat of the players who load the same trade ship at the harbor.</summary>
+/// <remarks>The chat appears beside the ship's screen.</remarks>
 public sealed class HarborChatBox : ChatBox
 {
     protected override ChatController owner => HarborChatController.instance!;

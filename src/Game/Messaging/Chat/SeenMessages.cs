@@ -1,9 +1,10 @@
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// Stores on this device which messages of the tribe chat the player has seen, as the ids of the newest ones. Several ids are stored,
-/// because the last message may have disappeared from the list by the next time.
-/// </summary>
+/// <summary>Stores on this device which messages of the tribe chat the player has seen.</summary>
+/// <remarks>
+/// The ids of the newest seen messages are stored. One id is not enough, because that message may have disappeared from the list by the
+/// next time.
+/// </remarks>
 static class SeenMessages
 {
     public static string[] Ids =>
@@ -11,7 +12,8 @@ static class SeenMessages
 
     static int KeptIds => int.TryParse(ScriptEngine.instance!.GetConstant("CHAT_LAST_MESSAGE_IDS_COUNT"), out var count) ? count : 20;
 
-    /// <summary>Stores the newest messages of the tribe chat as seen. Called when the player has reached the end of the list.</summary>
+    /// <summary>Marks the given messages of the tribe chat as seen by the player.</summary>
+    /// <remarks>Called when the player has reached the end of the list. Only the ids of the newest messages are stored.</remarks>
     public static void Update(List<ChatMessageData> messages)
     {
         if (messages.Count > 0)
@@ -19,7 +21,9 @@ static class SeenMessages
                 string.Join(',', messages.TakeLast(KeptIds).Select(message => message.Id)));
     }
 
-    /// <summary>Returns the index of the newest message that the player has already seen, or -1 if the list contains none.</summary>
+    /// <summary>
+    /// Returns the index of the newest message that the player has already seen, or -1 if there is no seen message in the list.
+    /// </summary>
     public static int Find(List<ChatMessageData> messages) =>
         Ids.Reverse().Select(id => messages.FindIndex(message => message.Id == id)).FirstOrDefault(index => index >= 0, -1);
 }

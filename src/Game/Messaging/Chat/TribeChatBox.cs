@@ -1,8 +1,7 @@
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// The chat of the player's tribe. It stores which messages the player has seen, and can scroll to the player's own request for items.
-/// </summary>
+/// <summary>The chat of the player's tribe.</summary>
+/// <remarks>This class stores which messages the player has seen, and can scroll to the player's own request for items.</remarks>
 public sealed class TribeChatBox : ChatBox
 {
     protected override ChatController owner => TribeChatController.instance!;
@@ -16,7 +15,9 @@ public sealed class TribeChatBox : ChatBox
         TribeChatController.instance!.UpdateNotificationBadge();
     }
 
-    /// <summary>Returns the index of the player's own latest request for items in the tribe chat, or -1 if there is none.</summary>
+    /// <summary>
+    /// Returns the index of the player's latest request for items among the messages of the tribe chat, or -1 if there is none.
+    /// </summary>
     public int GetLastDonationRequestIndexChatList() =>
         ChatList.FindLastIndex(message => message.Player.Id == _player.id && TribeMessages.IsRequest(message));
 

@@ -10,5 +10,6 @@ public class MQTTException : Exception
     public string Topic { get; }
 }
 
-/// <summary>Thrown when a request to subscribe to a topic fails. A subscription that the broker refuses does not throw it.</summary>
+/// <summary>Thrown when a request to subscribe to a topic of the message broker fails.</summary>
+/// <remarks>Not thrown when the broker answers the request, but refuses the subscription.</remarks>
 public sealed class MQTTSubscriptionFailed(string topic, Exception inner) : MQTTException(topic, inner);

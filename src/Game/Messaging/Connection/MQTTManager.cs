@@ -2,15 +2,12 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// Subscribes to topics of the message broker, sends chat messages, and raises an event on the game thread for each received message,
-/// depending on its type.
-/// </summary>
+/// <summary>Exchanges messages with the message broker, which delivers chat messages and news from the server.</summary>
+/// <remarks>For each received message, an event that depends on the type of the message is raised on the game thread.</remarks>
 public sealed class MQTTManager : IDisposable
 {
-    /// <summary>
-    /// The words that identify the type of a topic by its name. If the name contains several of them, the first one in this list decides.
-    /// </summary>
+    /// <summary>The words by which the type of a topic is recognized in its name.</summary>
+    /// <remarks>If a name contains several of these words, the first one in this list decides.</remarks>
     static readonly (string Word, SubChannelType Type)[] channels =
     [
         ("tribe", SubChannelType.TribeChat), ("harbor", SubChannelType.HarborChat), ("coop", SubChannelType.CoopData),
@@ -52,10 +49,8 @@ public sealed class MQTTManager : IDisposable
     public static SubChannelType getTypeByTopic(string topic) =>
         channels.FirstOrDefault(channel => topic.Contains(channel.Word)).Type;
 
-    /// <summary>
-    /// Connects to the message broker. The task completes when the connection exists. A connection that is lost later is restored
-    /// automatically.
-    /// </summary>
+    /// <summary>Connects to the message broker. The task completes when the connection exists.</summary>
+    /// <remarks>A connection that is lost later is restored automatically.</remarks>
     public Task Connect() => client.ConnectAsync();
 
     public bool IsSubscribed(string topic) => client.subscribedTopics.Contains(topic);
@@ -135,7 +130,8 @@ public sealed class MQTTManager : IDisposable
 
     void Client_Disconnected() => OnDisconnected?.Invoke(this);
 
-    /// <summary>Reads a received message on the connection's own thread, and raises the event for it on the game thread.</summary>
+    /// <summary>Reads a message from the message broker, and raises the event for its type on the game thread.</summary>
+    /// <remarks>Called on the connection's own thread.</remarks>
     void Client_ApplicationMessageReceived(BrokerMessage message)
     {
         var topic = message.Topic;
@@ -157,7 +153,7 @@ public sealed class MQTTManager : IDisposable
                 break;
             case SubChannelType.CoopData:
                 var news = new CoopMQTTNotification();
-                // The result is ignored on purpose: a damaged notification is announced with the fields that could be read.
+                // The result is ignored on purpose: even a damaged notification is passed on, with the fields that could be read.
                 Read(message, news, "coop data");
                 RunOnGameThread(() => OnCoopDataReceived?.Invoke(this, new(news, topic)));
                 break;
@@ -173,7 +169,8 @@ public sealed class MQTTManager : IDisposable
     {
         Qeltlogger.LogInfo($"handling chat message {message.Message} from {message.Player.Name}");
         if (!string.IsNullOrEmpty(message.Id))
-            message.Timestamp = TimeManagerCore.UtcNowTimestamp; // The message has just been sent. The sender's clock may be wrong.
+            // The message has just been sent, so use the current time. The sender's clock may be wrong.
+            message.Timestamp = TimeManagerCore.UtcNowTimestamp;
         if (message.Message == TribeChatController.TribeChanged)
             Player.instance?.tribe?.ScheduleTribeDataRequest();
         OnMessageReceived?.Invoke(this, new(message, topic));

@@ -2,7 +2,7 @@ using System.Collections.Immutable;
 
 namespace Pellorin.Messaging;
 
-/// <summary>A connection to the message broker. Whenever it is lost, it is restored automatically, with all its subscriptions.</summary>
+/// <summary>A connection to the message broker that is restored automatically, with all its subscriptions, whenever it is lost.</summary>
 /// <remarks>Requests wait while the connection is lost. Closing the connection cancels all waiting requests.</remarks>
 public sealed class PersistentMqttClient : IDisposable
 {
@@ -34,10 +34,8 @@ public sealed class PersistentMqttClient : IDisposable
     public MqttConnectionOptions mqttConnectionOptions { get; }
     public BrokerConnectionOptions mqttClientOptions { get; }
 
-    /// <summary>
-    /// The topics that the client subscribes to, also while the connection is lost. Topics that the broker has refused are not included.
-    /// Any thread may read the list.
-    /// </summary>
+    /// <summary>The topics that the client subscribes to, even while the connection is lost.</summary>
+    /// <remarks>Topics that the broker has refused are not included. Any thread may read the list.</remarks>
     public IReadOnlyList<string> subscribedTopics => topics;
 
     public ConnectionState connectionState => !isSupposedToBeConnected ? ConnectionState.NotConnected
@@ -45,15 +43,17 @@ public sealed class PersistentMqttClient : IDisposable
 
     public bool IsConnected => connectionState == ConnectionState.Connected;
 
-    /// <summary>Raised when the connection exists and all topics are subscribed to, also after a lost connection is restored.</summary>
+    /// <summary>Raised when the client is connected and has subscribed to all its topics.</summary>
+    /// <remarks>Also raised when a lost connection has been restored.</remarks>
     public event Action? Connected;
 
-    /// <summary>Raised when the game has closed the connection to the message broker. A lost connection does not raise it.</summary>
+    /// <summary>Raised when the game itself has closed the connection to the message broker.</summary>
+    /// <remarks>A lost connection does not raise this event.</remarks>
     public event Action? Disconnected;
 
     public event Action? ConnectionAttemptFailed;
 
-    /// <summary>Raised for each received message, on the connection's own thread.</summary>
+    /// <summary>Raised for each message from the message broker, on the connection's own thread.</summary>
     public event Action<BrokerMessage>? ApplicationMessageReceived;
 
     /// <summary>Connects to the message broker, and retries until that succeeds.</summary>
@@ -76,12 +76,12 @@ public sealed class PersistentMqttClient : IDisposable
     }
 
     /// <summary>
-    /// Subscribes to topics of the message broker. Returns for each topic the quality of service that the broker grants, or <see
-    /// cref="IBrokerConnection.Refused"/>.
+    /// Subscribes to topics of the message broker, and returns the quality of service that the broker grants for each topic.
     /// </summary>
+    /// <remarks>The value is <see cref="IBrokerConnection.Refused"/> for a refused topic.</remarks>
     public async Task<IReadOnlyList<byte>> SubscribeAsync(IReadOnlyCollection<string> wanted, int quality)
     {
-        // Must come before the request: a connection that is just being established then subscribes to these topics, too.
+        // Add the topics before the request, so that a connection that is just being established subscribes to them, too.
         topics = topics.AddRange(wanted.Except(topics));
         try
         {
@@ -100,16 +100,16 @@ public sealed class PersistentMqttClient : IDisposable
         }
         catch (Exception error) when (error is not OperationCanceledException && isSupposedToBeConnected)
         {
-            // Otherwise the next attempt would consider these topics subscribed and not request them again.
+            // Remove the topics again. Otherwise the next attempt would consider them subscribed and not request them again.
             topics = topics.RemoveRange(wanted);
             throw;
         }
     }
 
-    /// <summary>
-    /// Unsubscribes from topics of the message broker. While the connection is lost, it only forgets the topics, so that the next
-    /// connection does not subscribe to them.
-    /// </summary>
+    /// <summary>Unsubscribes from the given topics of the message broker.</summary>
+    /// <remarks>
+    /// While the connection is lost, the client only forgets the topics, so that the next connection does not subscribe to them.
+    /// </remarks>
     public async Task UnsubscribeAsync(IReadOnlyCollection<string> unwanted)
     {
         while (IsConnected)
@@ -195,7 +195,7 @@ public sealed class PersistentMqttClient : IDisposable
             while (true)
             {
                 if (!client.IsConnected)
-                    return; // The next connection subscribes to all topics again.
+                    return; // The connection is lost again. The next one subscribes to all topics.
                 try
                 {
                     await client.SubscribeAsync([topic], quality: 0);
@@ -225,7 +225,7 @@ public sealed class PersistentMqttClient : IDisposable
     }
 
     /// <summary>
-    /// Runs an operation that needs the connection to the message broker, and repeats it whenever the connection is lost meanwhile.
+    /// Runs an operation that needs the connection to the message broker, and repeats it if the connection is lost before the end.
     /// </summary>
     async Task<T> Retry<T>(string what, Func<Task<T>> work)
     {

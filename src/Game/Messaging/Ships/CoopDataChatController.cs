@@ -2,10 +2,8 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// Receives live news of the tribe race, in which tribes load ships together: which ships the tribes choose and complete, and the rewards
-/// at the end.
-/// </summary>
+/// <summary>Receives live news of the tribe race, an event in which tribes load ships together.</summary>
+/// <remarks>The news is about the ships that the tribes choose and complete, and about the rewards at the end.</remarks>
 public sealed class CoopDataChatController : DataChatController, IChatWatchdogProvider
 {
     readonly CoopManager manager;
@@ -30,8 +28,9 @@ public sealed class CoopDataChatController : DataChatController, IChatWatchdogPr
     }
 
     /// <summary>
-    /// Requests the current data of the harbor, the tribe and the tribe race. Messages may have been missed while the connection was lost.
+    /// Requests the current data of the harbor, the tribe and the tribe race after the game has connected to the message broker.
     /// </summary>
+    /// <remarks>Messages may have been missed while the connection was lost.</remarks>
     public void OnMqttConnected()
     {
         Harbor.PullData(null);

@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Receives live news of what the other members load into the tribe's ship.</summary>
+/// <summary>Receives live news of what other members of the player's tribe load into the tribe's ship.</summary>
 public sealed class CoopShipDataChatController : ShipDataChatController, IChatWatchdogProvider
 {
     readonly CoopShip ship;
@@ -15,10 +15,8 @@ public sealed class CoopShipDataChatController : ShipDataChatController, IChatWa
         UpdateChatState();
     }
 
-    /// <summary>
-    /// Raised when a tribe member has loaded something into the player's tribe ship. The event is static, so each subscriber must
-    /// unsubscribe when its session ends.
-    /// </summary>
+    /// <summary>Raised when a member of the player's tribe has loaded something into the tribe's ship.</summary>
+    /// <remarks>The event is static, so each subscriber must unsubscribe when its session ends.</remarks>
     public static event EventHandler<ChatEvent.ShipDataArgs>? OnShipPortDataReceived;
 
     public bool HaveCoopShip() => Player.instance!.hasTribe && ship.shipData is { Id: not 0 };

@@ -2,16 +2,14 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// A subscription to a topic that carries data instead of chat messages, such as the load of a ship or the state of an event.
-/// </summary>
+/// <summary>Receives live data from the message broker, such as the load of a ship or the state of an event.</summary>
 /// <remarks>The object that creates it must also keep it, because it is not part of the scene.</remarks>
 public class DataChatController : IChatWatchdogProvider
 {
     long wantedId;
     bool isFollowing;
 
-    /// <summary>The id of the ship or event whose topic is subscribed to, or 0 if there is no subscription.</summary>
+    /// <summary>The id of the ship or event whose live data is received, or 0 if there is none.</summary>
     public long chatId { get; private set; }
 
     public SubChannelType chatType { get; init; }
@@ -33,10 +31,8 @@ public class DataChatController : IChatWatchdogProvider
             Qeltlogger.LogWarning($"Request to subscribe to chat topic {topic} failed!!!");
     }
 
-    /// <summary>
-    /// Unsubscribes from the current topic and subscribes to the topic of another ship or event. The id 0 means no topic. A call during a
-    /// change takes effect afterwards.
-    /// </summary>
+    /// <summary>Switches to the live data of the ship or event with the given id, or to no data if the id is 0.</summary>
+    /// <remarks>A call during an earlier switch takes effect afterwards.</remarks>
     protected async Task SwitchTopic(long id)
     {
         wantedId = id;
@@ -67,7 +63,8 @@ public class DataChatController : IChatWatchdogProvider
             return;
         var id = chatId;
         await ChatWatchdogHandler.instance!.RequestToUnsubscribe(GetChatTopic());
-        if (chatId == id) // If the id has changed during the request, another topic has replaced the old one.
+        // If the id has changed during the request, another ship or event has replaced the old one, and its id must be kept.
+        if (chatId == id)
             chatId = 0;
     }
 }

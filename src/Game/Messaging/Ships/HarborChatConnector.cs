@@ -1,8 +1,7 @@
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// Detects when a trade ship arrives at the harbor or leaves it, so that the chat of the players who load it can open or close.
-/// </summary>
+/// <summary>Detects when a trade ship arrives at the harbor or leaves it.</summary>
+/// <remarks>The chat of the players who load the ship can then open or close.</remarks>
 public sealed class HarborChatConnector
 {
     public event ShipEvents.HarborShipDetectorHandler? NewHarborShipDetected;
@@ -11,10 +10,8 @@ public sealed class HarborChatConnector
     /// <summary>The id of the trade ship at the harbor, or 0 if there is none.</summary>
     public int validChatID { get; private set; }
 
-    /// <summary>
-    /// Raises an event if another trade ship has arrived or the last one has left. Must be called whenever the data of the trade ship
-    /// changes.
-    /// </summary>
+    /// <summary>Raises an event if the given trade ship has just arrived at the harbor, or if the last trade ship has left.</summary>
+    /// <remarks>Must be called whenever the data of the trade ship changes.</remarks>
     /// <param name="ship">The data of the trade ship, or null if there is none.</param>
     public void UpdateChatState(HarborShipData? ship)
     {

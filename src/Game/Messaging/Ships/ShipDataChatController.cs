@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>A subscription to the live data of a ship at the harbor.</summary>
+/// <summary>Receives live data of a ship at the harbor from the message broker.</summary>
 public class ShipDataChatController : DataChatController
 {
     /// <summary>The harbor of the current city, or null if the city has none.</summary>

@@ -5,7 +5,9 @@ namespace Pellorin.PlatformServices;
 // The events that the game reports. Most of them go to App Center; other services receive only the events that they need.
 public sealed partial class AnalyticController
 {
-    /// <summary>The events that are sent to other services in addition to App Center, each with the method that sends it.</summary>
+    /// <summary>
+    /// The methods that report certain events to further analytics services besides App Center, by the name of the event.
+    /// </summary>
     static readonly Dictionary<string, Action<AnalyticController, Dictionary<string, string>>> otherServiceEvents = new()
     {
         ["PurchaseVerificationResult"] = static (controller, parameters) => controller.ReportPurchase(parameters),
@@ -14,9 +16,8 @@ public sealed partial class AnalyticController
             SendToGameAnalytics("design", $"TutorialStep:{int.Parse(parameters["StepIndex"]) + 100:000}_{parameters["StepName"]}"),
     };
 
-    /// <summary>
-    /// Reports an event with its parameters to the analytics services. Does nothing if the game plays against the local server.
-    /// </summary>
+    /// <summary>Reports an event with its parameters to the analytics services.</summary>
+    /// <remarks>Does nothing if the game plays against the local server, or if the parameters are null.</remarks>
     public void LogEvent(string eventName, Dictionary<string, string>? parameters)
     {
         if (AppController.instance is { connection: AppConfig.Connection.local })
@@ -41,12 +42,12 @@ public sealed partial class AnalyticController
         Send(AppCenter, "event", "Event:" + eventName);
     });
 
-    /// <summary>Reports to the analytics services why the game reloads.</summary>
+    /// <summary>Reports a reload of the game to the analytics services, with <paramref name="eventName"/> as the reason.</summary>
     public void LogReloadEvent(string eventName) => Tell("LogReloadEvent", eventName, "Reload:" + eventName, "Reload:" + eventName);
 
     /// <summary>
-    /// Reports an action of the player in the user interface to the analytics services. The parts of the action go from the general to the
-    /// specific.
+    /// Reports a click or another action in the user interface to the analytics services, described by up to four words from the general to
+    /// the specific.
     /// </summary>
     public void LogUXAction(string action1, string? action2 = null, string? action3 = null, string? action4 = null)
     {
@@ -72,7 +73,7 @@ public sealed partial class AnalyticController
     public void LogStoryPageNumberForFunnel(int itemNumber) =>
         SendToGameAnalytics("design", $"TutorialStep:{itemNumber:000}_Story_{itemNumber}");
 
-    /// <summary>Reports to the analytics services how many seconds the session took to reach the given stage of loading.</summary>
+    /// <summary>Reports to the analytics services how many seconds the game needed to reach the given stage of loading.</summary>
     /// <remarks>One event is sent in each session, and another one only in the first session after the game was opened.</remarks>
     public void LogAppLoadingState(AppController.LoadingStates loadingState)
     {
@@ -107,10 +108,8 @@ public sealed partial class AnalyticController
             ("itemType", reasonEvent.ToString()), ("itemId", id));
     }
 
-    /// <summary>
-    /// Reports the player's level to the service GameAnalytics as two labels, one for the tens and one for the ones. The service can group
-    /// players by these labels.
-    /// </summary>
+    /// <summary>Reports the player's level to the analytics service GameAnalytics, which can then group players by level.</summary>
+    /// <remarks>The service receives two labels, one for the tens and one for the ones of the level.</remarks>
     public static void SetGameAnalyticsLevel(int level)
     {
         var gaLevel = Math.Clamp(level, 1, 99);

@@ -8,7 +8,8 @@ public sealed partial class AnalyticController
 {
     static bool isSmartlookInitialized;
 
-    /// <summary>The events that have been reported and must not be reported again until the game is closed, even if it reloads.</summary>
+    /// <summary>The names of events that were already reported and must not be reported again until the game is closed.</summary>
+    /// <remarks>A reload of the game does not clear the names.</remarks>
     static readonly HashSet<string> oneTimePerSessionLogsSent = [];
 
     MetrixManager? metrixManager;
@@ -26,7 +27,8 @@ public sealed partial class AnalyticController
 
     public static AnalyticController Instance { get; private set; } = new();
 
-    /// <summary>The clients of the analytics services. Events for a service without a client are dropped.</summary>
+    /// <summary>The clients through which the game sends events to the analytics services.</summary>
+    /// <remarks>Events for a service without a client are dropped.</remarks>
     public static IReadOnlyDictionary<AnalyticsService, IAnalyticsService> Services { get; set; } =
         new Dictionary<AnalyticsService, IAnalyticsService>();
 
@@ -38,7 +40,8 @@ public sealed partial class AnalyticController
 
     static bool IsMetrixAllowed => !IsGooglePlay;
 
-    /// <summary>Starts the analytics services. Called in each session, except when the game plays against the local server.</summary>
+    /// <summary>Starts the analytics services for the current session.</summary>
+    /// <remarks>Not called when the game plays against the local server.</remarks>
     public void Initialize() => Guard("An exception occured in Analytic Manager while trying to initialization:\n", () =>
     {
         initializeTime = App.Clock.GetUtcNow();
@@ -80,10 +83,8 @@ public sealed partial class AnalyticController
             });
     }
 
-    /// <summary>
-    /// Starts to record how the player uses the game, if the server's JavaScript program has enabled that. The recording is made by the
-    /// service Smartlook.
-    /// </summary>
+    /// <summary>Starts to record how the player uses the game, with the recording service Smartlook.</summary>
+    /// <remarks>Does nothing if the server's JavaScript program has disabled the recording.</remarks>
     async Task InitializeSmartlook()
     {
         try
@@ -107,15 +108,18 @@ public sealed partial class AnalyticController
         }
     }
 
-    /// <summary>Sends an event to an analytics service. Does nothing if the game has no client for the service.</summary>
-    /// <remarks>A service that needs a key to start stays off if the key is empty.</remarks>
+    /// <summary>Sends a named event with its values to the given analytics service.</summary>
+    /// <remarks>
+    /// Does nothing if the game has no client for the service. A service that needs a key to start stays off if the key is empty.
+    /// </remarks>
     internal static void Send(AnalyticsService service, string kind, string name, params (string Name, string Value)[] values)
     {
         if (Services.TryGetValue(service, out var client))
             client.Send(kind, name, values.ToDictionary(value => value.Name, value => value.Value));
     }
 
-    /// <summary>Sends an event to the service GameAnalytics, on the game thread because its client requires that.</summary>
+    /// <summary>Sends an event to the analytics service GameAnalytics from the game thread.</summary>
+    /// <remarks>The client of the service must be called on the game thread.</remarks>
     static void SendToGameAnalytics(string kind, string name, params (string Name, string Value)[] values)
     {
         if (Services.ContainsKey(GameAnalytics))

@@ -1,14 +1,13 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// The analytics services to which the game can report events. The file app-data contains the keys of the services that a build uses.
-/// </summary>
+/// <summary>The analytics services to which the game can report events.</summary>
+/// <remarks>The file app-data contains the keys of the services that a build uses.</remarks>
 public enum AnalyticsService { AppCenter, GameAnalytics, Metrix, AppMetrica, AppsFlyer, Adjust, Smartlook }
 
-/// <summary>The client of a service that collects and evaluates events of the game.</summary>
+/// <summary>The client of an analytics service, which collects and evaluates events of the game.</summary>
 public interface IAnalyticsService
 {
-    /// <summary>Sends an event to the analytics service.</summary>
+    /// <summary>Sends a named event with its values to the analytics service.</summary>
     /// <param name="kind">
     /// The type of the call, such as "event" or "initialize". Some services have their own types, such as "progression".
     /// </param>

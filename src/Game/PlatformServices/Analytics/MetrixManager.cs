@@ -1,8 +1,7 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Sends events to the analytics service Metrix, which identifies each event by a short name from the game's account there.
-/// </summary>
+/// <summary>Reports purchases and reached levels to the analytics service Metrix.</summary>
+/// <remarks>Metrix identifies each event by a short name, which is defined in the game's account there.</remarks>
 sealed class MetrixManager
 {
     public void Initialize(string appID) => Send("initialize", appID);

@@ -3,20 +3,19 @@ using System.Text.Json;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Manages the player's matches in the tournaments of the app store Cafe Bazaar. A match continues when the game is closed and opened
-/// again.
-/// </summary>
+/// <summary>Starts and ends the player's matches in the tournaments of the app store Cafe Bazaar.</summary>
+/// <remarks>A match continues when the game is closed and opened again.</remarks>
 public sealed class BazaarGameHub : LoadingStateHandler
 {
     static readonly JsonSerializerOptions logFormat = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>The id of the current match in the store's tournament, or an empty string.</summary>
+    /// <summary>The id of the player's current match in the app store's tournament, or an empty string.</summary>
     string reservedSessionId = "";
 
     public static BazaarGameHub? instance => Single<BazaarGameHub>.Instance;
 
-    /// <summary>The client for the store's tournaments. Null until the loading page has closed. Tests can replace it.</summary>
+    /// <summary>The client of the app store's tournament service. Null until the loading page has closed.</summary>
+    /// <remarks>Tests can replace it.</remarks>
     public IGameHub? gameHub { get; set; }
 
     public async Task<bool> Connect()
@@ -54,9 +53,9 @@ public sealed class BazaarGameHub : LoadingStateHandler
     }
 
     /// <summary>
-    /// Ends the current match in the store's tournament and reports its score. The match is over even if the store refuses the score.
+    /// Ends the player's match in the app store's tournament with the given score. Returns whether the store has accepted the score.
     /// </summary>
-    /// <returns>Whether the store has accepted the score.</returns>
+    /// <remarks>The match is over even if the store refuses the score.</remarks>
     public async Task<bool> EndTournamentMatch(float score)
     {
         if (reservedSessionId == "")

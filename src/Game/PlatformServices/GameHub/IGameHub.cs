@@ -1,11 +1,11 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>The part of an app store that runs tournaments for the games it sells.</summary>
+/// <summary>The tournament service of an app store, in which the players of a game compete.</summary>
 public interface IGameHub
 {
     enum Status { Failure = -1, Success, Disconnected, LoginBazaar = 3, UpdateBazaar, InstallBazaar, Unknown }
 
-    /// <summary>The store's answer to a request about tournaments.</summary>
+    /// <summary>The answer of an app store's tournament service to a request.</summary>
     /// <param name="SessionId">The id of the match that was started.</param>
     /// <param name="Entries">The entries of a ranking, or the available tournaments.</param>
     record Result(Status Status, string? Message = null, string? StackTrace = null, string? SessionId = null,
@@ -13,7 +13,7 @@ public interface IGameHub
 
     string Version { get; }
 
-    /// <summary>Connects the game to the store's tournaments.</summary>
+    /// <summary>Connects the game to the app store's tournament service.</summary>
     /// <param name="showPrompts">Whether the store may ask the player to sign in.</param>
     Task<Result> Connect(bool showPrompts);
 
@@ -21,7 +21,7 @@ public interface IGameHub
 
     Task<Result> EndTournamentMatch(string sessionId, float score);
 
-    /// <summary>Opens the store's own page with the ranking of the last tournament.</summary>
+    /// <summary>Opens the app store's own page with the ranking of the last tournament.</summary>
     Task<Result> ShowLastTournamentRanking();
 
     Task<Result> GetLastTournamentRanking();

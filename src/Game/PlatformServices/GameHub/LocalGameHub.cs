@@ -1,9 +1,7 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Simulates the store's tournaments on devices without the store. The player's matches are saved on this device, and there are no other
-/// players.
-/// </summary>
+/// <summary>Simulates an app store's tournament service on devices without that store.</summary>
+/// <remarks>The player's matches are saved on this device, and there are no other players.</remarks>
 public sealed class LocalGameHub(string tournamentId) : IGameHub
 {
     const string Key = "local_game_hub";
@@ -12,7 +10,7 @@ public sealed class LocalGameHub(string tournamentId) : IGameHub
 
     public string Version => "local";
 
-    /// <summary>The player's matches, each as "session=score". A match that is still in progress has no score.</summary>
+    /// <summary>The player's tournament matches, each as "session=score", or without a score while the match is in progress.</summary>
     static List<string> Matches
     {
         get => [.. App.Preferences.GetText(Key).Split(';', StringSplitOptions.RemoveEmptyEntries)];

@@ -3,10 +3,8 @@ namespace Pellorin.PlatformServices;
 /// <summary>Uploads the game's log files when the server requests them.</summary>
 public static class AutoLogUploader
 {
-    /// <summary>
-    /// Starts to listen for the server's requests for the log files. Can be called in every session, because it replaces the previous
-    /// subscription.
-    /// </summary>
+    /// <summary>Starts to listen for requests from the server to upload the game's log files.</summary>
+    /// <remarks>Can be called in every session, because it replaces the previous subscription.</remarks>
     public static void Init()
     {
         UserMQTTNotificationManager.GeneralNotificationReceived -= UserMQTTNotificationManager_GeneralNotificationReceivedHandler;

@@ -18,7 +18,8 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
 
     protected override Task OnCreated()
     {
-        // Between two sessions this component does not exist, so it must delete the record before the session ends.
+        // A record that remains after the game has ended would look like a crash. This component does not exist between two sessions, so it
+        // deletes the record before the session ends.
         _gameManager.OnStartingGameRestart += GracefulPauseOrExit;
         if (isInitialized)
             StartPeriodicMonitoring();
@@ -91,10 +92,11 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
     }
 
     /// <summary>
-    /// Whether another running game has written the record that would otherwise indicate a crash. Two games may use the same folder.
+    /// Whether another running copy of the game has written the given record, so that the record does not indicate a crash.
     /// </summary>
     /// <remarks>
-    /// A running game updates its record every few seconds. This game must not write a record while it waits for such a change.
+    /// Two copies of the game may use the same folder. A running game updates its record every few seconds. This game must not write a
+    /// record while it waits for such a change.
     /// </remarks>
     static async Task<bool> IsWrittenByOtherGame(string state)
     {

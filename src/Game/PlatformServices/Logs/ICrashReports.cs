@@ -3,7 +3,7 @@ namespace Pellorin.PlatformServices;
 /// <summary>The client of a service that collects crash reports and errors.</summary>
 public interface ICrashReports
 {
-    /// <summary>Adds a message to the history that the service receives with the next crash report.</summary>
+    /// <summary>Adds a message to the history that is sent together with the next crash report.</summary>
     void AddBreadcrumb(string message);
 
     /// <summary>Sends an error to the service that collects crash reports.</summary>

@@ -11,16 +11,15 @@ public static class LogUploader
 
     static readonly TimeSpan uploadTimeout = TimeSpan.FromSeconds(15);
 
-    /// <summary>
-    /// The URL to which logs are uploaded. Null until the server's rules have provided it for the first upload; then kept until the game is
-    /// closed.
-    /// </summary>
+    /// <summary>The URL to which log files are uploaded, or null before the first upload.</summary>
+    /// <remarks>The server's rules provide the URL. It is kept until the game is closed.</remarks>
     static string? uploadEndPoint;
     static bool uploadEnabled;
 
     static LogUploader() => App.Starting += () => uploadEndPoint = null;
 
-    /// <summary>Uploads a compressed log file. Never causes an exception: the result says whether the upload succeeded.</summary>
+    /// <summary>Uploads a compressed log file to the developers' log service, and returns the result.</summary>
+    /// <remarks>Does not throw an exception if the upload fails.</remarks>
     public static async Task<UploadResult> UploadAsync(string filePath, LogUploadMetadataModel metadata)
     {
         for (var i = 0; i < uploadTryCount; i++)

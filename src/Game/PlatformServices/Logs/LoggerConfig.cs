@@ -1,6 +1,7 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Defines where the game writes its log. Each day has its own file, and only the newest files are kept.</summary>
+/// <summary>Defines where the game writes its log files, and deletes old ones.</summary>
+/// <remarks>Each day has its own file, and only the newest files are kept.</remarks>
 public static class LoggerConfig
 {
     public const int LogDaysToKeep = 2;
@@ -13,7 +14,8 @@ public static class LoggerConfig
 
     public static string LogFileName => Path.Combine(LogFilePath, $"SobrelLog-{App.Clock.GetLocalNow():yyyy-MM-dd}.log");
 
-    /// <summary>Deletes old log files and starts the log. The game calls this method before everything else.</summary>
+    /// <summary>Deletes old log files and starts the log.</summary>
+    /// <remarks>The game calls this method before everything else.</remarks>
     public static void Init()
     {
         RemoveOldLogFiles();
@@ -43,9 +45,8 @@ public static class LoggerConfig
         }
     }
 
-    /// <summary>
-    /// Copies a message of the engine to the game's log. Called on the thread on which the engine has logged the message.
-    /// </summary>
+    /// <summary>Copies a log message of the game engine to the game's own log.</summary>
+    /// <remarks>Called on the thread on which the engine has logged the message.</remarks>
     static void EngineLogMessageReceived(LogEntry entry)
     {
         switch (entry.Kind)

@@ -1,17 +1,18 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Sends the game's log messages to a crash reporting service. Serious messages become reports; the others are sent along as their history.
-/// </summary>
-/// <remarks>The server's rules define whether messages are sent, and which of them are serious.</remarks>
+/// <summary>Sends the game's log messages to a crash reporting service.</summary>
+/// <remarks>
+/// Serious messages become reports. The others are sent together with the next report, as its history. The server's rules define whether
+/// messages are sent, and which of them are serious.
+/// </remarks>
 public static class SentryLogger
 {
     static Qeltlogger.LogLevel minLogLevelForEvent = Qeltlogger.LogLevel.Error;
 
     /// <summary>
-    /// Whether the server's rules allow sending log messages to the crash reporting service. Null until the rules are loaded; until then
-    /// messages are sent.
+    /// Whether the server's rules allow sending log messages to the crash reporting service. Null until the rules are loaded.
     /// </summary>
+    /// <remarks>Messages are sent until then.</remarks>
     static bool? sentryLogEnabled;
 
     static string playerName = "", playerId = "";
@@ -19,7 +20,7 @@ public static class SentryLogger
     static SentryLogger() => App.Starting += () =>
         (Client, minLogLevelForEvent, sentryLogEnabled, playerName, playerId) = (null, Qeltlogger.LogLevel.Error, null, "", "");
 
-    /// <summary>The client of the crash reporting service. Null if this build has no account there.</summary>
+    /// <summary>The client of the crash reporting service. Null if this build of the game has no account there.</summary>
     public static ICrashReports? Client { get; set; }
 
     public static void Init(SceneObject owner, string appVersion)
@@ -60,10 +61,8 @@ public static class SentryLogger
 
     static void InitFromScript() => InitFromScriptAndCheckLogEnabled();
 
-    /// <summary>
-    /// Whether log messages are sent to the crash reporting service, according to the server's rules. The rules are read only once, unless
-    /// their answer was invalid.
-    /// </summary>
+    /// <summary>Whether the server's rules allow sending log messages to the crash reporting service.</summary>
+    /// <remarks>The rules are read only once, unless their answer was invalid.</remarks>
     static bool InitFromScriptAndCheckLogEnabled()
     {
         if (sentryLogEnabled is { } known)

@@ -2,10 +2,8 @@ using Sentry;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Sends the game's log messages to Sentry, a crash reporting service. The Sentry library is loaded only when the first object of this
-/// class is created.
-/// </summary>
+/// <summary>Sends the game's log messages to the crash reporting service Sentry.</summary>
+/// <remarks>The Sentry library is loaded only when the first object of this class is created.</remarks>
 sealed class SentryReports : ICrashReports
 {
     public SentryReports(string dsn, string release) => SentrySdk.Init(options =>

@@ -23,7 +23,7 @@ public static class LocalNotificationManager
         ClearLocalNotifications();
     }
 
-    /// <summary>Schedules a reminder. It appears only if the game is minimized when the reminder is due.</summary>
+    /// <summary>Schedules a reminder that appears after the given delay in seconds if the game is minimized at that time.</summary>
     /// <param name="message">The text of the reminder.</param>
     /// <param name="delayTime">The delay in seconds.</param>
     /// <param name="title">The title, or an empty string for the name of the game.</param>
@@ -60,9 +60,7 @@ public static class LocalNotificationManager
         Qeltlogger.Log("All Notifications Canceled ...");
     }
 
-    /// <summary>
-    /// Removes the reminders that are already visible. Does nothing on a computer, because players close them by themselves there.
-    /// </summary>
+    /// <summary>Does nothing, because players close visible reminders by themselves on a computer.</summary>
     public static void ClearLocalNotifications() => Qeltlogger.LogInfo("All fired notifications now cleared ... ");
 
     static void Drop()

@@ -1,18 +1,19 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Sends the address of this device at the notification service to the game server, so that the server can notify the player. Kept when the
-/// game reloads.
-/// </summary>
+/// <summary>Registers this device for push notifications from the game server.</summary>
+/// <remarks>
+/// Sends the address that the notification service has assigned to this device to the game server. This object is kept when the game
+/// reloads.
+/// </remarks>
 public sealed class PushNotificationManager : Component
 {
     static PushNotificationManager() => App.Starting += () => Service = null;
 
-    /// <summary>The client of the notification service. Null on a computer, which has no such service.</summary>
+    /// <summary>The client of the push notification service. Null on a computer, which has no such service.</summary>
     public static IPushService? Service { get; set; }
 
     /// <summary>
-    /// The address of this device at the notification service, or an empty string if the service has not assigned one yet.
+    /// The address under which the push notification service reaches this device, or an empty string if there is none yet.
     /// </summary>
     public static string pushToken => Service?.UserId ?? "";
 
@@ -33,9 +34,7 @@ public sealed class PushNotificationManager : Component
             ProfileKeyValueManager.instance.updateKey(ProfileKeyValueManager.SETTINGS_PUSH_TOKEN, pushToken);
     }
 
-    /// <summary>
-    /// Attaches a tag to this device at the notification service. The developers can then notify all players with a certain tag.
-    /// </summary>
+    /// <summary>Attaches a tag with a value to this device, so that the developers can notify all players who have that tag.</summary>
     public void SetTag(string tagName, int value) => Service?.SendTag(tagName, value.ToString());
 
     protected override void OnStarted()

@@ -21,7 +21,7 @@ public sealed partial class SoundManager
         maxSoundGainsForSingleSound["order-done"] = 0.15f;
     }
 
-    /// <summary>Changes the loudness of a sound to the value that is set for its name or its type.</summary>
+    /// <summary>Amplifies or reduces a sound so that its peak reaches the value that is defined for the sound's name or type.</summary>
     /// <remarks>This happens only once for each sound, because the changed sound stays loaded.</remarks>
     void NormalizeAudioClip(string name, AudioClip clip, ResourceManager.AudioType type)
     {

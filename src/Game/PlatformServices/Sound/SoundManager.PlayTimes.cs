@@ -6,11 +6,13 @@ namespace Pellorin.PlatformServices;
 public sealed partial class SoundManager
 {
     /// <summary>
-    /// The value that the server's rules return instead of an interval in seconds, to turn off the reports of the play time.
+    /// A special interval with which the server's rules turn off the reports of how long the player has played with sound.
     /// </summary>
     const int NoChecks = 1000;
 
-    /// <summary>The time in seconds after which the play time with and without sound is sent to the server again.</summary>
+    /// <summary>
+    /// The interval in seconds at which the game reports to the server how long the player has played with and without sound.
+    /// </summary>
     int periodicCheckInterval = NoChecks;
     bool hasSoundCheckingBegun;
     bool isGameRestarted;
@@ -63,9 +65,8 @@ public sealed partial class SoundManager
 
     void SendSFXStatus() => Send(SETTINGS_SOUND_SFX_STATUS, _profileKeyValueManager.SoundSFXStatus = Status(sfxSoundsEnabled));
 
-    /// <summary>
-    /// Returns the number that the server stores for a switch: 1 for on and 2 for off. 0 means that the player has never used the switch.
-    /// </summary>
+    /// <summary>Returns the number that the server stores for a sound setting: 1 for on and 2 for off.</summary>
+    /// <remarks>0 means that the player has never changed the setting.</remarks>
     static int Status(int isEnabled) => isEnabled == 0 ? 2 : isEnabled;
 
     static void Send(string key, int value) => _profileKeyValueManager.updateKey(key, value.ToString());

@@ -29,7 +29,8 @@ public sealed partial class SoundManager : LoadingStateHandler
 
     public static SoundManager? instance => Single<SoundManager>.Instance;
 
-    /// <summary>Whether music is on: 1 is on, every other value is off. A change is saved on this device and sent to the server.</summary>
+    /// <summary>Whether music is on (1) or off (any other value).</summary>
+    /// <remarks>A change is saved on this device and sent to the server.</remarks>
     public int backgroundMusicEnabled
     {
         get => _backgroundMusicEnabled != -1 ? _backgroundMusicEnabled
@@ -45,9 +46,8 @@ public sealed partial class SoundManager : LoadingStateHandler
         }
     }
 
-    /// <summary>
-    /// Whether sound effects are on: 1 is on, every other value is off. A change is saved on this device and sent to the server.
-    /// </summary>
+    /// <summary>Whether sound effects are on (1) or off (any other value).</summary>
+    /// <remarks>A change is saved on this device and sent to the server.</remarks>
     public int sfxSoundsEnabled
     {
         get => _sfxSoundsEnabled != -1 ? _sfxSoundsEnabled : _sfxSoundsEnabled = UserPrefs.GetInt(prefKey.sfx_sounds_enabled, 1);
@@ -62,7 +62,7 @@ public sealed partial class SoundManager : LoadingStateHandler
         }
     }
 
-    /// <summary>Plays a sound effect. Does nothing if the name is empty or unknown.</summary>
+    /// <summary>Plays the sound effect with the given name, or does nothing if the name is empty or unknown.</summary>
     /// <param name="name">The name of the sound.</param>
     /// <param name="type">The folder that contains the sound.</param>
     /// <param name="volume">The volume, which also applies to effects that are still playing.</param>
@@ -77,7 +77,7 @@ public sealed partial class SoundManager : LoadingStateHandler
         Play(clip, volume, stopOtherSounds);
     }
 
-    /// <summary>Plays a sound effect. Does nothing if there is no clip.</summary>
+    /// <summary>Plays a sound effect, or does nothing if the clip is null.</summary>
     /// <param name="audioClip">The sound, or null.</param>
     /// <param name="volume">The volume, which also applies to effects that are still playing.</param>
     /// <param name="stopOtherSounds">Whether to stop the last sound effect that was played with this option.</param>

@@ -1,9 +1,9 @@
 namespace Pellorin.Players;
 
 /// <summary>
-/// Builds the buttons for the player's account, which register an e-mail address or phone number, link a platform account, or restore a
-/// city. The settings page and the account popup show them.
+/// Creates the buttons with which the player registers an e-mail address or phone number, links a platform account, or restores a city.
 /// </summary>
+/// <remarks>The settings page and the account popup show these buttons.</remarks>
 public static class AccountButtons
 {
     public static SceneObject[] Build() =>

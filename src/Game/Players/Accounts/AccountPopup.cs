@@ -1,8 +1,7 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// The popup with all buttons for the player's account, such as registering an e-mail address. The settings page shows the same buttons.
-/// </summary>
+/// <summary>The popup with all buttons for the player's account, such as registering an e-mail address.</summary>
+/// <remarks>The settings page shows the same buttons.</remarks>
 public sealed class AccountPopup : BasePopup
 {
     SceneObject phoneVerificationButton = null!;
@@ -19,7 +18,9 @@ public sealed class AccountPopup : BasePopup
         return PopupFrame.Build(popup, new("account_title"), PopupFrame.Scrolling(list), PopupFrame.CloseButton(new(popup.Close)));
     }
 
-    /// <summary>Hides the button for the player's phone number in markets that forbid games to ask for phone numbers.</summary>
+    /// <summary>
+    /// Hides the button for registering a phone number if the game comes from an app store that forbids games to ask for phone numbers.
+    /// </summary>
     protected override Task OnCreated()
     {
         phoneVerificationButton.Active = _appController.market is not (AppConfig.Market.GooglePlay or AppConfig.Market.BrackwynGooglePlay

@@ -1,8 +1,7 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// The button with which a new player enters a friend's invitation code. The button disappears once the player has used a code.
-/// </summary>
+/// <summary>The button with which a new player enters the invitation code of a friend.</summary>
+/// <remarks>The button disappears once the player has used a code.</remarks>
 public sealed class EnterCodeButton : DravelObject
 {
     protected override void OnStarted() => Get<Button>()!.Clicked += () =>

@@ -1,7 +1,7 @@
 namespace Pellorin.Players;
 
-/// <summary>Asks the player about another account that was found. Nothing in the game opens this popup.</summary>
-/// <remarks>Every frame enables both buttons again if they were disabled.</remarks>
+/// <summary>Asks the player whether to use another account that the game has found.</summary>
+/// <remarks>Nothing in the game opens this popup. Every frame enables both buttons again if they were disabled.</remarks>
 public sealed class FindAnotherAccountPopup : SimpleConfirmPopup, IFrameHook
 {
     public static SceneObject Build() => Build(new FindAnotherAccountPopup());

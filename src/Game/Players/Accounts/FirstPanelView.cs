@@ -1,8 +1,7 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// Lets a new player choose between starting a new city and restoring an existing one. Nothing in the game uses this class.
-/// </summary>
+/// <summary>Lets a new player choose between starting a new city and restoring an existing one.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class FirstPanelView : Component
 {
     public SceneObject? RecoveryModePanel { get; init; }

@@ -1,18 +1,18 @@
 namespace Pellorin.Players;
 
 /// <summary>
-/// The button in the settings that links the player's city with the player's platform account, such as Google Play or Game Center, or
-/// removes the link.
+/// The button in the settings that links the player's city with a platform account, such as Google Play or Game Center, or removes the
+/// link.
 /// </summary>
 public sealed class GoogleSettingsButtonView : DravelObject
 {
-    /// <summary>
-    /// The colour of the button while the player is signed in with the platform, and while the player is not. The colours are part of the
-    /// image names.
-    /// </summary>
+    /// <summary>The colour of the button: green while the player is signed in to the platform account, and red otherwise.</summary>
+    /// <remarks>The colours are part of the image names.</remarks>
     const string connectColor = "green", diconnectColor = "red";
 
-    /// <summary>The time in seconds after which the player can click the button again if the platform does not answer.</summary>
+    /// <summary>
+    /// The time in seconds for which the button stays disabled after a click if the platform, such as Game Center, does not answer.
+    /// </summary>
     const float LongestWait = 4;
 
     readonly TextLocalization insideText = new(), outsideText = new();

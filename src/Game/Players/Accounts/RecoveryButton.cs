@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>The button in the settings that opens the dialog with which the player returns to a city from another device.</summary>
+/// <summary>The button in the settings that opens a dialog for returning to a city that the player has built on another device.</summary>
 public sealed class RecoveryButton : DravelObject
 {
     protected override void OnStarted() => Get<Button>()!.Clicked += () => _popupManager.Add(PopupManager.PopupType.userPass,

@@ -31,9 +31,9 @@ public abstract class RegistryButton(UserPassPopup.States state) : DravelObject
 
     protected abstract void SetButtonAppearance();
 
-    /// <summary>Shows texts on the button and beside it. Each text is a text key or an address of the player.</summary>
-    /// <param name="inside">The text on the button.</param>
-    /// <param name="outside">The text beside the button, or null for no text.</param>
+    /// <summary>Sets the text on the button and the text beside it.</summary>
+    /// <param name="inside">The text on the button, as a text key or an address of the player.</param>
+    /// <param name="outside">The text beside the button, as a text key or an address of the player, or null for no text.</param>
     /// <param name="isClickable">Whether the player can click the button. Null leaves that unchanged.</param>
     protected void Show(string inside, string? outside, bool? isClickable)
     {

@@ -1,8 +1,7 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// Shows the name of the platform whose account can restore a city, such as Game Center. Nothing in the game opens this popup.
-/// </summary>
+/// <summary>Shows the name of the platform, such as Game Center, whose account can restore the player's city.</summary>
+/// <remarks>Nothing in the game opens this popup.</remarks>
 public sealed class RestorePopup : BasePopup
 {
     readonly TextLocalization oauthText = new();

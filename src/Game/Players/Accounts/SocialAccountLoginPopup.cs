@@ -1,16 +1,15 @@
 namespace Pellorin.Players;
 
 /// <summary>
-/// Asks the player which city to play on this device, because the player's platform account (such as Game Center) is already linked with
-/// another city.
+/// Lets the player choose between the city on this device and the city that is linked with the player's platform account.
 /// </summary>
+/// <remarks>Opened when the platform account, such as Game Center, is already linked with another city.</remarks>
 public sealed class SocialAccountLoginPopup : BasePopup
 {
     public enum SocialAccountLoginResult { CurrentUserSelected, CloudUserSelected, Cancelled }
 
     /// <summary>
-    /// The time in seconds after opening during which the buttons are disabled. A touch that was meant for something else then chooses no
-    /// city.
+    /// The time in seconds for which the buttons stay disabled after the popup has opened, so that an accidental touch chooses no city.
     /// </summary>
     const float delayDuration = 1.5f;
 
@@ -37,7 +36,8 @@ public sealed class SocialAccountLoginPopup : BasePopup
             cloud.Show(record.Name, record.Level, record.Xp);
     }
 
-    /// <summary>Returns the player's choice as soon as it is made. Call this method after each opening of the popup.</summary>
+    /// <summary>Waits until the player has chosen a city or closed the popup, and returns the player's choice.</summary>
+    /// <remarks>Call this method after each opening of the popup.</remarks>
     public Task<SocialAccountLoginResult> WaitForResponseAsync() => (tcs = new()).Task;
 
     public override void Closed()
@@ -50,7 +50,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
 
     public void CloudUserSelected() => Answer(SocialAccountLoginResult.CloudUserSelected);
 
-    /// <summary>Returns how much of the experience for the next level a player has gained, from 0 to 1.</summary>
+    /// <summary>Returns a player's progress from the given level to the next one, from 0 to 1.</summary>
     public static float GetXpFillAmount(int level, int xp)
     {
         var (low, high) = (level >= 2 ? _scriptEngine.GetMaxXpByLevel(level - 1) : 0, _scriptEngine.GetMaxXpByLevel(level));
@@ -74,7 +74,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
 
     void SetInteractable(bool value) => current.Button.Interactable = cloud.Button.Interactable = value;
 
-    /// <summary>The card for one of the two cities between which the player chooses.</summary>
+    /// <summary>The card that shows one of the two cities between which the player chooses.</summary>
     sealed class Choice
     {
         readonly TextLocalization name = new(), level = new();
@@ -99,7 +99,8 @@ public sealed class SocialAccountLoginPopup : BasePopup
             name.SetText(false, cityName.AsName());
             level.SetText(true, "account_choice_level", Kit.Number(cityLevel));
             xp.Value = 100 * GetXpFillAmount(cityLevel, cityXp);
-            // When the popup is first opened, the slider does not react to a changed value yet, so its text must be updated here.
+            // When the popup is opened for the first time, the slider does not react to a changed value yet. So its text must be updated
+            // here.
             xp.OnValueChanged(xp.Value);
         }
     }

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>A button with an available name, which the game suggests because the player's choice for the city's name was taken.</summary>
+/// <summary>A button with a suggested name for the player's city, shown if the name that the player has entered is taken.</summary>
 public sealed class SuggestionItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization nameText = new();

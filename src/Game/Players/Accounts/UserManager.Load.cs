@@ -8,7 +8,8 @@ public sealed partial class UserManager
 {
     static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
 
-    /// <summary>Loads the account whose key is stored on this device. Reports a failure if there is no key.</summary>
+    /// <summary>Loads the player's account from the server, with the secret log-in key that is stored on this device.</summary>
+    /// <remarks>Reports a failure if there is no key.</remarks>
     public void Load()
     {
         if (IsServerLess)
@@ -62,15 +63,13 @@ public sealed partial class UserManager
         }
     }
 
-    /// <summary>
-    /// Ends a session whose player could not be loaded. The next session tries again; after several failures in a row, the game asks the
-    /// player first.
-    /// </summary>
+    /// <summary>Reloads the game after a failed attempt to load the player's data, to try again.</summary>
     /// <param name="result">The result of the failed request, or null if the failure had another cause.</param>
+    /// <remarks>After several failures in a row, the game asks the player first.</remarks>
     public void LoadFailed(NetworkResult? result = null)
     {
         if (result?.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
-            // This session is ending already, so another reload is not necessary.
+            // The session of the failed request has already ended, so another reload is not necessary.
             return;
         Attempts.Failed++;
         if (Attempts.Failed < _appController.appConfig.load_network_retry_count)
@@ -83,7 +82,10 @@ public sealed partial class UserManager
             _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
     }
 
-    /// <summary>Adds the data about this device that every log-in request contains, such as the language and the account's key.</summary>
+    /// <summary>
+    /// Completes a log-in request with the data that every request contains, such as the language and the account's secret key.
+    /// </summary>
+    /// <param name="requestData">The request to complete, or null to create a new one.</param>
     public LoginRequestData FillLoginRequestData(LoginRequestData? requestData)
     {
         requestData ??= new();
@@ -104,11 +106,13 @@ public sealed partial class UserManager
 
     public LoginRequestData GetLoginRequestDataForInit() => FillLoginRequestData(null);
 
-    /// <summary>Returns the game events that an earlier session saved because the server may not have received them.</summary>
+    /// <summary>
+    /// Returns the game events (the player's actions) that an earlier session has saved, because the server may not have received them.
+    /// </summary>
     public NetworkEventBatch GetRecoveryBatch()
     {
-        // HasKey ignores the events that the oldest versions saved, although GetString could still read them: the server received them long
-        // ago.
+        // The oldest versions of the game saved events under another name, which HasKey ignores but GetString still reads. The server
+        // received those events long ago, so they must not be sent again.
         if (!UserPrefs.HasKey(UserPrefs.prefKey.events))
             return new() { Events = [] };
         var json = UserPrefs.GetString(UserPrefs.prefKey.events);
@@ -118,7 +122,7 @@ public sealed partial class UserManager
         }
         catch (Exception error)
         {
-            // The damaged events are deleted, because otherwise every later log-in would fail as well. A copy stays in the preferences, for
+            // Delete the damaged events, because otherwise every later log-in would fail as well. A copy stays in the preferences for
             // developers who examine the log.
             Qeltlogger.LogException(error);
             App.Preferences.SetText("events_damaged_" + _appController.connection, json);
@@ -165,10 +169,8 @@ public sealed partial class UserManager
 
     public void GetLoadPlayerDataFromDisk() => DeserializeByteToLoadData(ResourceManager.GetTextAsset("load-data"));
 
-    /// <summary>
-    /// Reads the data of a player from the server's response and makes that player the loaded one. Data that cannot be read is reported as
-    /// a failure and causes an exception.
-    /// </summary>
+    /// <summary>Reads a player's data from the server's response, and raises <see cref="LoadComplete"/>.</summary>
+    /// <remarks>Data that cannot be read is reported as a failure and causes an exception.</remarks>
     public void DeserializeByteToLoadData(byte[]? data)
     {
         try

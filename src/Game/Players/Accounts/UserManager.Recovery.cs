@@ -2,20 +2,24 @@ using System.Net;
 
 namespace Pellorin.Players;
 
-/// <summary>The part of the account manager that opens accounts whose key is not stored on this device, by password or by code.</summary>
+/// <summary>
+/// The part of the account manager that opens an account whose secret key is not stored on this device, by password or by code.
+/// </summary>
 public sealed partial class UserManager
 {
     public delegate void RestoreSuccessHandler();
 
     public delegate void PasswordRecoveryInfoHandler();
 
-    /// <summary>Raised when an account has been loaded with a code, after <see cref="LoadComplete"/>.</summary>
+    /// <summary>Raised when an account has been loaded with a restore code or a confirmation code.</summary>
+    /// <remarks>Raised after <see cref="LoadComplete"/>.</remarks>
     public event RestoreSuccessHandler? OnRestoreSuccess;
 
     /// <summary>Raised when the server has sent an e-mail with a new password to the player.</summary>
     public event PasswordRecoveryInfoHandler? OnPasswordRecoveryInfo;
 
-    /// <summary>Loads the account with the given name and password. Does nothing if the password is empty.</summary>
+    /// <summary>Loads the account with the given name and password from the server.</summary>
+    /// <remarks>Does nothing if the password is empty.</remarks>
     public void Load(string password, string username)
     {
         if (password != "")
@@ -34,7 +38,10 @@ public sealed partial class UserManager
     public void LoadAccountWithConfirmationCode(string email, string phone, string code) =>
         LoadByCode(new() { Email = email, Phone = phone, ConfirmationCode = code }, ConfirmationCode_Callback);
 
-    /// <summary>Requests a confirmation code with which the account of an e-mail address or phone number can be loaded.</summary>
+    /// <summary>
+    /// Asks the server to send a confirmation code to an e-mail address or phone number, so that the player can open the account that
+    /// belongs to it.
+    /// </summary>
     /// <returns>Whether the server has sent the code.</returns>
     public async Task<bool> RequestConfirmationCode(string? email, string? phone)
     {

@@ -64,12 +64,10 @@ public sealed partial class UserManager
         }
     }
 
-    /// <summary>
-    /// Saves the key and the unsent events of the account that the new account replaces, in case the server failed to find it by mistake.
-    /// </summary>
+    /// <summary>Saves the secret key and the unsent events of the account that a new account replaces on this device.</summary>
     /// <remarks>
-    /// The last ten replaced accounts are saved, newest first. Each has a line with its key and the events that the server has not
-    /// received.
+    /// The server may have failed to find the old account by mistake. The last ten replaced accounts are saved, newest first. Each has a
+    /// line with its key and the events that the server has not received.
     /// </remarks>
     static void SaveReplacedAccount()
     {

@@ -9,16 +9,19 @@ public sealed partial class UserManager
 
     public delegate void CleareGooglePlayInfoHandler();
 
-    /// <summary>
-    /// Raised when the server reports which city the player's platform account is linked with. The reply contains the secret key of that
-    /// city, or no key if the account has just been linked with the current city.
-    /// </summary>
+    /// <summary>Raised when the server reports which city is linked with the player's platform account, such as Game Center.</summary>
+    /// <remarks>
+    /// The reply contains the secret key of that city, or no key if the account has just been linked with the current city.
+    /// </remarks>
     public event SendPlayerSocialInfoHandler? OnSendPlayerSocialInfo;
 
-    /// <summary>Raised when the server has removed the link between the player's city and the platform account.</summary>
+    /// <summary>
+    /// Raised when the server has removed the link between the player's city and the platform account, such as Game Center.
+    /// </summary>
     public event CleareGooglePlayInfoHandler? OnCleareGooglePlayInfo;
 
-    /// <summary>Sends the player's platform account to the server.</summary>
+    /// <summary>Sends the player's platform account, such as Game Center, to the server.</summary>
+    /// <param name="url">The path of the request on the server, which decides what the server does with the account.</param>
     /// <param name="callback">
     /// Receives the server's response instead of this manager's events. Unlike the events, it is not called if the connection fails.
     /// </param>
@@ -27,7 +30,7 @@ public sealed partial class UserManager
             ? SetSocialData_Callback : null,
         Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true);
 
-    /// <summary>Loads the city that is linked with the given platform account.</summary>
+    /// <summary>Loads the city that is linked with the given platform account, such as Game Center, from the server.</summary>
     public void Load(SocialUser user) => SetSocialData(user, AppConfig.DEF_LOAD_URL, LoadPlayerCallback);
 
     public void CleareGooglePlayInfo(SocialUser user) => SetSocialData(user, AppConfig.DEF_Player_SIGNOUT_ACCOUNTTYPE, result =>

@@ -5,7 +5,7 @@ namespace Pellorin.Players;
 /// <summary>The part of the account manager that loads the cities of other players for a visit.</summary>
 public sealed partial class UserManager
 {
-    /// <summary>Loads the city of the player with the given name, to show it as a visit.</summary>
+    /// <summary>Loads the city of the player with the given name, so that the user can visit it.</summary>
     public void Visit(string mapVisitName) => LoadVisit(mapVisitName).LogFailure(this);
 
     async Task LoadVisit(string mapVisitName)

@@ -28,50 +28,47 @@ public sealed partial class UserManager : LoadingStateHandler
 
     public delegate void LoadPlayerSuccessHandler();
 
-    /// <summary>
-    /// Whether a request to load or create the account has been sent. A failure resets this value, but a success does not.
-    /// </summary>
+    /// <summary>Whether a request to load or create the account has been sent and has not failed.</summary>
+    /// <remarks>A success does not reset this value.</remarks>
     bool registerationRequestSent;
 
-    /// <summary>
-    /// The base URL of the server to which the account was last requested. The preferred server can change before the response arrives.
-    /// </summary>
+    /// <summary>The base URL of the server that received the last request for an account or for a city to visit.</summary>
+    /// <remarks>The preferred server can change before the response arrives.</remarks>
     string requestedServer = "";
 
     public static UserManager? instance => Single<UserManager>.Instance;
 
-    /// <summary>The e-mail address that the player submitted in this session. The server may have refused it.</summary>
+    /// <summary>The e-mail address that the player has submitted in this session, even if the server has refused it.</summary>
     public string registeredEmail { get; private set; } = "";
 
-    /// <summary>The phone number that the player confirmed in this session, or an empty string.</summary>
+    /// <summary>The phone number that the player has confirmed in this session, or an empty string.</summary>
     public string registeredPhone { get; private set; } = "";
 
-    /// <summary>Raised when the data of a player has been loaded.</summary>
+    /// <summary>Raised when the server's data about the player, or about the owner of a city to visit, has been loaded.</summary>
     public event Events.LoadCompleteHandler? LoadComplete;
 
     public event FailureHandler? OnFailure;
 
-    /// <summary>
-    /// Raised when an existing account or a city to visit has been loaded, after <see cref="LoadComplete"/>. Not raised for a new account.
-    /// </summary>
+    /// <summary>Raised when an existing account or a city to visit has been loaded, but not when a new account has been created.</summary>
+    /// <remarks>Raised after <see cref="LoadComplete"/>.</remarks>
     public event LoadPlayerSuccessHandler? OnLoadPlayerSuccess;
 
     public LoadData loadedData { get; private set; } = new();
     public bool loaded { get; private set; }
 
-    /// <summary>Whether the game is set to show the city of another player.</summary>
+    /// <summary>Whether the user has chosen to visit the city of another player.</summary>
     public bool isMapVisitMode => GetMapVisitName() != "";
 
     static LoadAttempts Attempts => LoadAttempts.Instance;
     static bool IsServerLess => _appController.connection == AppConfig.Connection.serverLess;
     static string PushToken => PushNotificationManager.pushToken is { Length: > 0 } token ? token : "Fake+Token";
 
-    /// <summary>
-    /// Returns the secret key of the account on this device. The key is enough to log in to the account, so it must never appear in a log.
-    /// </summary>
+    /// <summary>Returns the secret key ("salt") with which this device logs in to the player's account.</summary>
+    /// <remarks>The key is enough to log in to the account, so it must never appear in a log.</remarks>
     public string GetSalt() => UserPrefs.GetString(UserPrefs.prefKey.salt, "");
 
-    /// <summary>Chooses the account that the next session loads, by the account's secret key.</summary>
+    /// <summary>Chooses the account that the next session loads.</summary>
+    /// <param name="salt">The secret log-in key of the account.</param>
     /// <remarks>
     /// Game events that the server has not received yet stay with their account, and are restored when that account is chosen again.
     /// </remarks>
@@ -89,7 +86,9 @@ public sealed partial class UserManager : LoadingStateHandler
         UserPrefs.SetString(UserPrefs.prefKey.salt, salt);
     }
 
-    /// <summary>Saves game events that the server may not have received, until the account to which they belong logs in again.</summary>
+    /// <summary>Saves game events that the server may not have received, so that the next log-in to their account can send them.</summary>
+    /// <param name="salt">The secret log-in key of the account.</param>
+    /// <param name="events">The game events as JSON.</param>
     public static void SaveUnsentEvents(string salt, string events)
     {
         if (salt == _userManager.GetSalt())
@@ -116,7 +115,7 @@ public sealed partial class UserManager : LoadingStateHandler
     }
 
     /// <summary>
-    /// Reports that the server's response contained no session cookie. Without the cookie the server would refuse every later request.
+    /// Logs that the server's response contained no session cookie, without which the server would refuse every later request.
     /// </summary>
     static void ReportMissingSession(string message)
     {
@@ -124,7 +123,9 @@ public sealed partial class UserManager : LoadingStateHandler
         AnalyticController.Instance.LogEvent(message);
     }
 
-    /// <summary>Prepares for a request that loads or creates the account, and returns the base URL of the server for it.</summary>
+    /// <summary>
+    /// Prepares a request that loads or creates the player's account, and returns the base URL of the server that will receive it.
+    /// </summary>
     /// <remarks>If another server turns out to be better before the response arrives, the game may reload to use that server.</remarks>
     string PrepareAccountRequest()
     {

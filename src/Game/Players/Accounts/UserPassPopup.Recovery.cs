@@ -42,7 +42,7 @@ public sealed partial class UserPassPopup
     void LoadAccount(Action load)
     {
         SetEnableButtons(false);
-        // The player may try several times, but a success must run the handler only once.
+        // The player may try to log in several times. Unsubscribe first, so that a success runs the handler only once.
         _userManager.OnLoadPlayerSuccess -= userManager_OnLoadPlayerSuccess;
         _userManager.OnLoadPlayerSuccess += userManager_OnLoadPlayerSuccess;
         _userManager.OnRestoreSuccess -= userManager_OnLoadPlayerSuccess;

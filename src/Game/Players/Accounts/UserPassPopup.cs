@@ -1,8 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// The dialog for the player's account. It names the city, registers an e-mail address or phone number, or opens another account.
-/// </summary>
+/// <summary>The dialog in which the player names the city, registers an e-mail address or phone number, or opens another account.</summary>
 /// <remarks>The field <c>steps</c> defines what the dialog shows and does in each state.</remarks>
 public sealed partial class UserPassPopup : BaseConfirmPopup
 {
@@ -29,13 +27,11 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
 
     readonly Dictionary<States, Step> steps;
 
-    /// <summary>The object that the caller passed to the dialog. The accept event returns it to the caller.</summary>
+    /// <summary>An object from the code that has opened the dialog, which gets it back when the player accepts.</summary>
     object? item;
 
-    /// <summary>
-    /// The number of the dialog's opening in which the last request was sent. The response is ignored if the dialog has been closed or
-    /// opened again since.
-    /// </summary>
+    /// <summary>The number of times that the dialog had been opened when it last sent a request to the server.</summary>
+    /// <remarks>The response is ignored if the dialog has been closed or opened again since.</remarks>
     int requestOpening;
     bool isOpen;
 
@@ -53,7 +49,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         }
     }
 
-    /// <summary>Whether the dialog is still open since the last request was sent, so that it can show the response.</summary>
+    /// <summary>Whether the dialog has stayed open since it last sent a request to the server, so that it can show the response.</summary>
     bool IsCurrent => isOpen && requestOpening == openings && !IsDestroyed;
 
     public override void Open(object? data)
@@ -127,17 +123,14 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         }, isError: true);
     }
 
-    /// <summary>Returns the text of an input field without surrounding spaces, and with Persian digits converted to Latin ones.</summary>
+    /// <summary>Returns the text of an input field without surrounding spaces, and with Latin digits instead of Persian ones.</summary>
     static string Written(TextInput input) => Toolbox.ToLatinDigits(input.Text.Trim());
 
-    /// <summary>
-    /// Sends a request and handles the response, while the dialog's buttons are disabled. Shows an error message in the dialog if the
-    /// request fails.
-    /// </summary>
+    /// <summary>Sends a request and handles the response, and keeps the dialog's buttons disabled until then.</summary>
     /// <param name="ask">
     /// Sends the request and returns the action that handles the response. That action does not run if the dialog has been closed.
     /// </param>
-    /// <param name="failure">The text key of the error message.</param>
+    /// <param name="failure">The text key of the error message that the dialog shows if the request fails.</param>
     async Task Wait(Func<Task<Action>> ask, string failure)
     {
         SetEnableButtons(false);

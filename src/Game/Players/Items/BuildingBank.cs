@@ -9,15 +9,16 @@ public sealed class BuildingBank : IContext
 {
     readonly OrderedDictionary<MapElement.Type, int> storage = new() { [MapElement.Type.none] = 0 };
 
-    /// <summary>Raised when the number of buildings of any type may have changed.</summary>
+    /// <summary>Raised when the player's number of buildings of any type may have changed.</summary>
     public event EventHandler? CountChanged;
 
-    /// <summary>The building types that are counted, in the order in which they were added.</summary>
+    /// <summary>The building types that this object counts, in the order in which they were added.</summary>
     public IReadOnlyList<MapElement.Type> allKeis => storage.Keys;
 
     public int sum => storage.Values.Sum();
 
-    /// <summary>Adds a building type with its first count. Causes an exception if the type is already counted.</summary>
+    /// <summary>Starts to count the player's buildings of the given type, from the given number.</summary>
+    /// <remarks>Causes an exception if the type is already counted.</remarks>
     public void Add(MapElement.Type key, int value)
     {
         storage.Add(key, value);
@@ -28,10 +29,8 @@ public sealed class BuildingBank : IContext
 
     public int Count(MapElement.Type key) => storage[key];
 
-    /// <summary>
-    /// Returns how many buildings the player has in the same group as the given type. The game treats the types of a group alike, for
-    /// example when the player switches to the next building.
-    /// </summary>
+    /// <summary>Returns how many buildings the player has whose types belong to the same group as the given type.</summary>
+    /// <remarks>The game treats the types of a group alike, for example when the player switches to the next building.</remarks>
     public int CountGroup(MapElement.Type key)
     {
         var assets = AppController.instance!.assetsData;
@@ -46,7 +45,8 @@ public sealed class BuildingBank : IContext
 
     public Variant getVariable(string varName) => new(Count(MapElement.GetType(varName)));
 
-    /// <summary>Sets the count of a building type, and adds the type if it is not counted yet.</summary>
+    /// <summary>Sets the player's number of buildings of the type with the given name.</summary>
+    /// <remarks>Adds the type if it is not counted yet.</remarks>
     public void setVariable(string varName, Variant value) => Set(MapElement.GetType(varName), value.AsInt);
 
     void Set(MapElement.Type key, int value)

@@ -21,6 +21,9 @@ public sealed class Outcome(Product product, int count, float bonus = 0) : Requi
 
     public float bonus { get; set; } = bonus;
 
-    /// <summary>The amount including the bonus, which is rounded down to whole items.</summary>
-    public int total => count + (int)Math.Round(count * (double)bonus - 0.499); // Rounds down, although 0.2 is not exact as a float.
+    /// <summary>The number of items that the player receives, including the bonus.</summary>
+    /// <remarks>
+    /// The bonus is rounded down to whole items. A small tolerance makes up for bonuses such as 0.7, which are slightly smaller as a float.
+    /// </remarks>
+    public int total => count + (int)Math.Round(count * (double)bonus - 0.499);
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>The items that the player receives for something, such as a purchase or an achievement.</summary>
+/// <summary>A list of items that the player receives, for example for a purchase or an achievement.</summary>
 public sealed class Outcomes : List<Outcome>
 {
     public Outcomes()
@@ -20,6 +20,6 @@ public sealed class Outcomes : List<Outcome>
     {
     }
 
-    /// <summary>The total number of items of all types, without the bonus.</summary>
+    /// <summary>The total number of items of all types in the list, without the bonus.</summary>
     public int sum => this.Sum(outcome => outcome.count);
 }

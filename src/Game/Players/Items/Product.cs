@@ -47,7 +47,8 @@ public class Product : Resource
     /// <summary>The money that the production of one item costs.</summary>
     public int cost { get => field == -1 ? field = Ask("@cost").AsInt : field; } = -1;
 
-    /// <summary>The value of one item in money. Gems have the largest possible value, because money cannot buy them.</summary>
+    /// <summary>The value of one item in money.</summary>
+    /// <remarks>Gems have the largest possible value, because money cannot buy them.</remarks>
     public override int price => type switch
     {
         Type.money => 1,
@@ -56,17 +57,18 @@ public class Product : Resource
         _ => base.price,
     };
 
-    /// <summary>The money and the items that the production of one item consumes. The money comes first.</summary>
+    /// <summary>The money and the items that the production of one item consumes.</summary>
+    /// <remarks>The money comes first.</remarks>
     public Requirements requirements => _requirements ??= ReadRequirements();
 
-    /// <summary>
-    /// The time in seconds that the production of one item takes, including everything that it is made of. 0 for building materials.
-    /// </summary>
+    /// <summary>The time in seconds that the production of one item takes, including the production of its ingredients.</summary>
+    /// <remarks>0 for building materials.</remarks>
     public int totalProductionTime => isRandomItem
         ? 0
         : productionTime + requirements.Where(part => part.name != "money").Sum(part => part.product.totalProductionTime);
 
-    /// <summary>The amount of this item that the player has. Real money counts as unlimited.</summary>
+    /// <summary>The number of items of this type that the player has.</summary>
+    /// <remarks>Real money counts as unlimited.</remarks>
     public int numAvailables => type switch
     {
         Type.xp => Player.instance!.xp,
@@ -82,7 +84,7 @@ public class Product : Resource
     /// <summary>Returns a list with one product for each item type, including the type "none".</summary>
     public static List<Product> GetAll() => [.. GetTypes().Select(type => new Product(type))];
 
-    /// <summary>Returns the products without repeated names: only the first product with each name is kept.</summary>
+    /// <summary>Returns the given products without duplicates, which are products with the same name as an earlier one.</summary>
     public static List<Product> RemoveRepetitive(List<Product> products) => [.. products.DistinctBy(product => product.name)];
 
     Requirements ReadRequirements()

@@ -36,10 +36,11 @@ public class Requirement(Product product, int count)
     /// <summary>Whether the player has at least the required amount of this item.</summary>
     public bool enough => product.numAvailables >= count;
 
-    /// <summary>The value of the whole amount in money. Meaningless for gems, which have no price in money.</summary>
+    /// <summary>The value of the required amount of this item in money.</summary>
+    /// <remarks>Meaningless for gems, which have no price in money.</remarks>
     public int price => unchecked(product.price * count);
 
-    /// <summary>Returns the number of gems for which the player can buy the whole amount.</summary>
+    /// <summary>Returns how many gems the player must pay to buy the required amount of this item.</summary>
     public int ToGems() => ScriptEngine.instance!.EvaluateFormula("pearl_missing_resource",
         ("n", new(name)), ("c", new(count)), ("p", new(product.price))).AsInt;
 }

@@ -22,7 +22,7 @@ public class Requirements : List<Requirement>
     /// <summary>The total number of items of all types in the list.</summary>
     public int sum => this.Sum(requirement => requirement.count);
 
-    /// <summary>Whether the list is empty or contains only items without a value.</summary>
+    /// <summary>Whether the items in the list cost nothing, because the list is empty or all its items have no value.</summary>
     public bool free => sum == 0 || TotalValue == 0;
 
     public int price => unchecked((int)TotalValue);
@@ -30,7 +30,7 @@ public class Requirements : List<Requirement>
     /// <summary>Whether the player has all the items in the required amounts.</summary>
     public bool enough => TrueForAll(requirement => requirement.enough);
 
-    /// <summary>Returns the number of gems for which the player can buy all the items in the list, including the money.</summary>
+    /// <summary>Returns how many gems the player must pay to buy all the items in the list, including the money.</summary>
     public int ToGems() => free ? 0 : (int)Math.Min(int.MaxValue, this.Sum(requirement => (long)requirement.ToGems()));
 
     // A gem is worth the largest int value. In 32 bits the value of a few gems and some money could overflow to 0, and the list would count

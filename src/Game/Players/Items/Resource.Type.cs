@@ -2,16 +2,16 @@ namespace Pellorin.Players;
 
 public partial class Resource
 {
-    /// <summary>
-    /// The item types, from gems and money to products and animals. The server uses their numbers; the rules and the image files use their
-    /// names.
-    /// </summary>
-    /// <remarks>The range in which a number lies decides what the item is used for.</remarks>
+    /// <summary>The item types, from gems and money to products and animals.</summary>
+    /// <remarks>
+    /// The server uses their numbers; the rules and the image files use their names. The range in which a number lies decides what the item
+    /// is used for.
+    /// </remarks>
     public enum Type
     {
         none = 0,
 
-        // Values that counters on the screen show.
+        // Values that the screen shows in counters, such as gems and money.
         gem = 201, money = 202, xp = 203, leaguePoint = 204, population = 211, storage = 212, waiting = 213, currency = 214,
         achievement = 215,
 

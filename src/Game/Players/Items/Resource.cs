@@ -9,12 +9,12 @@ public partial class Resource : IContext
 {
     Context? context;
 
-    /// <summary>The name of the item type. The item's image and its entry in the server's rules have the same name.</summary>
+    /// <summary>The name of the item type, which is also the name of its image and of its entry in the server's rules.</summary>
     public string name { get; set; }
 
     public Type type { get; }
 
-    /// <summary>Creates an item from the name of its type. The type is <see cref="Type.none"/> if no type has this name.</summary>
+    /// <summary>Creates an item of the type with the given name, or of the type <see cref="Type.none"/> if no type has this name.</summary>
     public Resource(string? name)
     {
         this.name = name ?? "";
@@ -27,9 +27,8 @@ public partial class Resource : IContext
     {
     }
 
-    /// <summary>
-    /// Whether the item is a token, which the player wins in rankings, for likes or for achievements. Each token pays for a building.
-    /// </summary>
+    /// <summary>Whether the item is a token, which the player wins and can exchange for a building.</summary>
+    /// <remarks>The player wins tokens in rankings, for likes or for achievements.</remarks>
     public bool isToken => type.isToken;
 
     /// <summary>Whether the item takes up space in the player's warehouse.</summary>
@@ -41,13 +40,14 @@ public partial class Resource : IContext
     /// <summary>The value of one item in money, according to the server's rules.</summary>
     public virtual int price => Ask("@price", this).AsInt;
 
-    /// <summary>The experience that the player gains for one item, for example when collecting it from a factory.</summary>
+    /// <summary>The experience that the player gains for one item of this type, for example when collecting it from a factory.</summary>
     public int xp => Ask("@xp").AsInt;
 
-    /// <summary>The item's price, converted from money to gems.</summary>
+    /// <summary>The price of one item in gems, converted from its price in money.</summary>
     public int toGem => ScriptEngine.instance!.EvaluateFormula("pearl_missing_money", ("m", new(price))).AsInt;
 
-    /// <summary>The first type of factory in the server's rules that produces this item, or none.</summary>
+    /// <summary>The type of factory that produces this item, or <see cref="MapElement.Type.none"/> if no factory produces it.</summary>
+    /// <remarks>If several types produce the item, this is the first one in the server's rules.</remarks>
     public MapElement.Type factory
     {
         get
@@ -59,7 +59,7 @@ public partial class Resource : IContext
         }
     }
 
-    /// <summary>Returns the item type with the given name. An unknown name causes an exception.</summary>
+    /// <summary>Returns the item type with the given name, or throws an exception if the name is unknown.</summary>
     public static Type GetType(string name) => Enum.Parse<Type>(name);
 
     /// <summary>Returns the name of the item type with the given number, or the number as text if there is no such type.</summary>
@@ -68,7 +68,7 @@ public partial class Resource : IContext
     /// <summary>Returns all item types, ordered by their numbers.</summary>
     public static Type[] GetTypes() => Enum.GetValues<Type>();
 
-    /// <summary>Returns the item types whose numbers lie in the given range.</summary>
+    /// <summary>Returns all item types whose numbers lie in the given range.</summary>
     /// <param name="from">The start of the range, included.</param>
     /// <param name="to">The end of the range, excluded.</param>
     public static IEnumerable<Type> GetTypeRange(int from, int to) => GetTypes().Where(type => (int)type >= from && (int)type < to);

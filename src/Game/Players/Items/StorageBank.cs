@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Counts the items in the player's warehouse by type, and also the player's tokens.</summary>
+/// <summary>Counts the items in the player's warehouse and the player's tokens, separately for each item type.</summary>
 /// <remarks>
 /// Each change raises <see cref="Player.ResourceChange"/>. The server's rules read and change the counts by the names of the item types.
 /// </remarks>
@@ -8,35 +8,36 @@ public sealed class StorageBank(Player player) : IContext
 {
     readonly OrderedDictionary<Resource.Type, int> storage = [];
 
-    /// <summary>The item types that are counted, in the order in which they were added.</summary>
+    /// <summary>The item types that this object counts, in the order in which they were added.</summary>
     public IReadOnlyList<Resource.Type> allKeis => storage.Keys;
 
-    /// <summary>The number of items in the warehouse. Tokens are not included, because they take up no space.</summary>
+    /// <summary>The number of items in the player's warehouse, without tokens, because tokens take up no space.</summary>
     public int sum => storage.Sum(entry => entry.Key.isToken ? 0 : entry.Value);
 
-    /// <summary>Adds an item type with its first count. Causes an exception if the type is already counted.</summary>
+    /// <summary>Starts to count the player's items of the given type, from the given number.</summary>
+    /// <remarks>Causes an exception if the type is already counted.</remarks>
     public void Add(Resource.Type key, int value)
     {
         storage.Add(key, value);
         player.FireResourceChange(key, value, 0);
     }
 
-    /// <summary>Whether items of this type are counted here.</summary>
+    /// <summary>Whether this object counts the player's items of the given type.</summary>
     public bool Validate(Resource.Type key) => storage.ContainsKey(key);
 
-    /// <summary>Returns the number of items of the given type, or 0 if the type is not counted.</summary>
+    /// <summary>Returns how many items of the given type the player has, or 0 if this object does not count the type.</summary>
     public int Count(Resource.Type key) => storage.GetValueOrDefault(key);
 
-    /// <summary>Adds items of the given type. Does nothing if the type is not counted.</summary>
+    /// <summary>Adds a number of items of the given type to the player's warehouse.</summary>
+    /// <remarks>Does nothing if the type is not counted.</remarks>
     public void Increase(Resource.Type key, int value)
     {
         if (storage.TryGetValue(key, out var count))
             Set(key, count + value);
     }
 
-    /// <summary>
-    /// Removes items of the given type. The count can fall below 0, so the caller must first check whether there are enough.
-    /// </summary>
+    /// <summary>Removes a number of items of the given type from the player's warehouse.</summary>
+    /// <remarks>The count can fall below 0, so the caller must first check whether there are enough.</remarks>
     public void Reduce(Resource.Type key, int value) => Increase(key, -value);
 
     public Variant getVariable(string varName) => new(storage[Resource.GetType(varName)]);

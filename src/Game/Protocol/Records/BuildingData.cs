@@ -11,7 +11,7 @@ public partial class BuildingData : Record
     [Optional(150)] public partial int Level { get; set; }
     [Optional(151)] public partial int Variant { get; set; }
     [Optional(152)] public partial int FinishTime { get; set; } // The end of the current construction or upgrade.
-    // For animals: the number of collections so far, which determines their level.
+    // For animals: how often the player has collected something from them, which determines their level.
     [Optional(153)] public partial int InteractCount { get; set; }
     [Optional(154)] public partial int StartTime { get; set; }
 }

@@ -9,9 +9,8 @@ public partial class ChatMessageData : Record
     [Optional(823)] public partial DonationRequest? DonationRequest { get; set; } // Set if the message requests items from the tribe.
     [Optional(824)] public partial string? Id { get; set; } // A unique id. Older messages have none.
 
-    /// <summary>
-    /// Whether the message has not come back from the server yet. Only the sender's own copy uses this field, and it is never sent.
-    /// </summary>
+    /// <summary>Whether this is the sender's own copy of a message that the server has not delivered yet.</summary>
+    /// <remarks>The field is never sent.</remarks>
     public bool NotDeliveredYet;
 
     public string chatMessageKey => string.IsNullOrEmpty(Id) ? $"{Player.Id}{Timestamp}{Message}" : Id;

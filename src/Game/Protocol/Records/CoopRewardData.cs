@@ -1,6 +1,8 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The score that a tribe has reached in a race, for which the player has not collected the reward yet.</summary>
+/// <summary>
+/// The points that the player's tribe has earned in a race between tribes, and for which the player has not collected the reward yet.
+/// </summary>
 public partial class CoopRewardData : Record
 {
     [Required(895)] public partial int TribesMembersLevelsSumOnLastReward { get; set; }

@@ -1,6 +1,8 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A request for items that a player has sent to the other members of the tribe, and the donations so far.</summary>
+/// <summary>
+/// A player's request for items from the other members of the tribe, with the number of items that they have donated so far.
+/// </summary>
 public partial class DonationRequest : Record
 {
     [Optional(870)] public partial long Id { get; set; } // Not set in a new request.

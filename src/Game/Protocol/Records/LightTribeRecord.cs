@@ -1,6 +1,7 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A tribe that takes part in a tribe race. A complete <see cref="TribeData"/> can also be read as this record.</summary>
+/// <summary>The name and score of a tribe that takes part in a race between tribes.</summary>
+/// <remarks>The data of a complete <see cref="TribeData"/> can also be read as this record.</remarks>
 public partial class LightTribeRecord : Record
 {
     [Required(840)] public partial long Id { get; set; }

@@ -31,7 +31,8 @@ public partial class LoadData : Record
     [Optional(31)] public partial int DailyRewardIteration { get; set; }
     [Optional(32)] public partial int LikesReceivedTotal { get; set; }
     [Optional(33)] public partial int LikesReceivedSinceLastLoad { get; set; }
-    [Optional(34)] public partial bool DidILikeThisCity { get; set; } // For a visit to another player's city.
+    // During a visit to another player's city: whether the user likes that city.
+    [Optional(34)] public partial bool DidILikeThisCity { get; set; }
     [Required(41)] public partial List<BuildingData> Supports { get; set; }
     [Required(42)] public partial List<BuildingData> Residents { get; set; }
     [Required(43)] public partial List<PortData> Ports { get; set; }
@@ -39,7 +40,7 @@ public partial class LoadData : Record
     [Required(45)] public partial List<BuildingData> Decorations { get; set; }
     [Required(46)] public partial List<FactoryData> Factories { get; set; }
     [Required(47)] public partial List<OrderData> Orders { get; set; }
-    [Required(50)] public partial Dictionary<int, int> Storage { get; set; } // Resource.Type to amount.
+    [Required(50)] public partial Dictionary<int, int> Storage { get; set; } // Maps each Resource.Type to its amount.
     [Optional(53)] public partial List<OfferData>? Offers { get; set; }
     [Required(60)] public partial int ServerTime { get; set; }
     // The game rules. Not set if the client's stored copy is current.

@@ -1,6 +1,8 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The game's texts in the player's language. Contains only their hash if the client's stored copy is current.</summary>
+/// <summary>
+/// The server's reply with the game's texts in the player's language, or only with their hash if the client already has these texts.
+/// </summary>
 public partial class LocalizationData : Record
 {
     [Required(950)] public partial string Hash { get; set; }

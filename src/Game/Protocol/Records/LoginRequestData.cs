@@ -14,13 +14,15 @@ public partial class LoginRequestData : Record
     [Optional(88)] public partial string? DeviceModel { get; set; }
     [Optional(89)] public partial string? AccountType { get; set; }
     [Optional(90)] public partial SocialInfo? AccountInfo { get; set; }
-    [Optional(91)] public partial NetworkEventBatch? RecoveryBatch { get; set; } // The events that the server may not have received.
+    // Game events of an earlier session that the server may not have received.
+    [Optional(91)] public partial NetworkEventBatch? RecoveryBatch { get; set; }
     [Optional(92)] public partial string? ClientMarket { get; set; } // The name of a value of AppConfig.Market.
     [Optional(93)] public partial string? Language { get; set; } // The name of a value of Localization.Locales.
     [Optional(94), Secret] public partial string? Email { get; set; }
     [Optional(95), Secret] public partial string? Phone { get; set; }
     [Optional(96), Secret] public partial string? ConfirmationCode { get; set; }
-    // If the rules still have this hash, the server does not send them again. Empty if the client has no stored copy.
+    // The hash of the client's stored copy of the game rules, or empty if there is none. The server does not send rules that still have
+    // this hash.
     [Optional(97)] public partial string? CachedScriptHash { get; set; }
-    [Optional(98)] public partial string? CachedJsScriptHash { get; set; } // The same for the JavaScript program.
+    [Optional(98)] public partial string? CachedJsScriptHash { get; set; } // The hash of the stored JavaScript program, or empty.
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A list of game events that the client sends to the server together.</summary>
+/// <summary>A list of the player's actions, which the client sends to the server in one request.</summary>
 public partial class NetworkEventBatch : Record
 {
     [Required(5)] public partial List<NetworkEvent> Events { get; set; }

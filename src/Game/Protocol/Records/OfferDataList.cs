@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The offers of the trader in the trade center, with the start and the end of their sale.</summary>
+/// <summary>The offers of the trader, who sells items in the trade center, with the times at which the sale starts and ends.</summary>
 public partial class OfferDataList : Record
 {
     [Required(818)] public partial List<OfferData> Offers { get; set; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The player's gems and money at the time when a batch of game events is sent.</summary>
+/// <summary>The player's gems and money, which the client sends to the server with each batch of the player's actions.</summary>
 public partial class PlayerState : Record
 {
     [Required(940)] public partial int Pearl { get; set; } // The number of gems.

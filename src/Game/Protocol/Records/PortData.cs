@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The caravansary with its caravans, or the harbor with its ships.</summary>
+/// <summary>The state of the caravansary, the building that sends caravans, or of the harbor with its ships.</summary>
 public partial class PortData : Record
 {
     [Required(210)] public partial BuildingData BaseData { get; set; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A slot of a factory, for a product in production or for a finished one.</summary>
+/// <summary>A slot of a factory, with a product that is in production or finished.</summary>
 public partial class QueueData : Record
 {
     [Required(300)] public partial long Id { get; set; } // Negative until the server knows the slot.

@@ -1,8 +1,9 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A ranking of players. A player named "-" stands for an empty rank.</summary>
+/// <summary>A ranking of players, with the best players and those whose ranks are close to the user's rank.</summary>
+/// <remarks>A player named "-" stands for an empty rank.</remarks>
 public partial class RankingData : Record
 {
     [Required(500)] public partial List<PlayerRecord> TopPlayers { get; set; }
-    [Required(501)] public partial List<PlayerRecord> NearPlayers { get; set; } // The players with ranks close to the player's own.
+    [Required(501)] public partial List<PlayerRecord> NearPlayers { get; set; } // The players whose ranks are close to the user's rank.
 }

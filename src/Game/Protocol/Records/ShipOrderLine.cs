@@ -1,8 +1,7 @@
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// A product that a ship at the harbor needs. It is loaded in several slots, and each slot takes the same number of items.
-/// </summary>
+/// <summary>A product that players load into a ship at the harbor, with its number of slots on the ship.</summary>
+/// <remarks>Each slot takes the same number of items.</remarks>
 public partial class ShipOrderLine : Record
 {
     [Required(230)] public partial long Id { get; set; }

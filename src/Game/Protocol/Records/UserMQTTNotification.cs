@@ -1,6 +1,8 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A live message that the server sends to a single player.</summary>
+/// <summary>
+/// A notification that the server sends to a single player while the game is running, for example about a new inbox message.
+/// </summary>
 public partial class UserMQTTNotification : Record
 {
     // 1: the inbox has changed, 2: another player likes the city, 3: the client must upload its log.

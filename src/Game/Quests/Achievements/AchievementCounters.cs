@@ -1,13 +1,11 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// Determines which achievement counter an action of the player increases. Client and server both use this class, so that their counters
-/// match.
-/// </summary>
+/// <summary>Determines which achievement counter an action of the player increases.</summary>
+/// <remarks>Client and server both use this class, so that their counters have the same values.</remarks>
 public static class AchievementCounters
 {
     /// <summary>
-    /// Returns the name of the achievement counter that an action of the player increases by one, or null if the action does not count.
+    /// Returns the name of the achievement counter that an action of the player increases by one, or null if there is none.
     /// </summary>
     /// <param name="eventName">The name of the event that reports the action.</param>
     /// <param name="parameters">The parameters of the event.</param>

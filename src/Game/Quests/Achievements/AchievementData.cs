@@ -22,17 +22,15 @@ public sealed class AchievementData(AchievementData.Type type)
 
     public Type type { get; } = type;
 
-    /// <summary>
-    /// The player's progress, in the unit of the achievement, such as orders or people. It decreases only when bought coins are taken back.
-    /// </summary>
+    /// <summary>The player's progress, in the unit of the achievement, such as delivered orders or people in the city.</summary>
+    /// <remarks>The progress decreases only when bought coins are taken back.</remarks>
     public int progress { get; set; }
 
     /// <summary>The number of steps whose reward the player has collected.</summary>
     public int collectedRewards { get; set; }
 
-    /// <summary>
-    /// Whether the progress from earlier sessions is loaded. Only steps that the player reaches afterwards are announced.
-    /// </summary>
+    /// <summary>Whether the progress from earlier sessions is loaded.</summary>
+    /// <remarks>The game notifies the player only of steps that are reached afterwards.</remarks>
     public bool initialized { get; set; }
 
     /// <summary>The steps of the achievement by their key, in ascending order.</summary>
@@ -41,13 +39,11 @@ public sealed class AchievementData(AchievementData.Type type)
     /// <summary>The name of the achievement's icon.</summary>
     public string icon => type.ToString().Replace('_', '-');
 
-    /// <summary>
-    /// The key of the first step that the player has not reached. After the last step it is an empty string, until all rewards are
-    /// collected. Then it is the last step.
-    /// </summary>
+    /// <summary>The key of the first step of the achievement that the player has not reached.</summary>
+    /// <remarks>After the last step it is an empty string, until all rewards are collected. Then it is the key of the last step.</remarks>
     public string currentKey => KeyWhere(step => step.index == GetSubAchIndexBasedOnProgress(progress));
 
-    /// <summary>The key of the step whose reward the player collects next. When all rewards are collected, it is the last step.</summary>
+    /// <summary>The key of the step whose reward the player collects next, or of the last step if all rewards are collected.</summary>
     public string collectableCurrentKey => KeyWhere(step => IsNextAchievement(step.index) || IsLastAchievement(step.index));
 
     /// <summary>Whether the player has reached a step of the achievement whose reward is not collected yet.</summary>
@@ -55,17 +51,21 @@ public sealed class AchievementData(AchievementData.Type type)
 
     public bool IsNextAchievement(int index) => index == collectedRewards + 1;
 
-    /// <summary>Whether the given step, counted from 1, is the last one of the achievement and its reward is collected.</summary>
+    /// <summary>
+    /// Whether the step with the given number is the last one of the achievement and the player has collected its reward.
+    /// </summary>
+    /// <remarks>The first step has the number 1.</remarks>
     public bool IsLastAchievement(int index) => index == SubAchievements.Count && collectedRewards >= index;
 
-    /// <summary>
-    /// Returns the number of the first step that is not reached with the given progress, counted from 1. After the last step, the result is
-    /// the number of steps + 1, until all rewards are collected.
-    /// </summary>
+    /// <summary>Returns the number of the first step that is not reached with the given progress.</summary>
+    /// <remarks>
+    /// The first step has the number 1. After the last step, the result is the number of steps + 1, until all rewards are collected.
+    /// </remarks>
     public int GetSubAchIndexBasedOnProgress(int progress) => SubAchievements.Values.Where(step => step.stepCount <= progress)
         .Select(step => IsLastAchievement(step.index) ? step.index : step.index + 1).Append(1).Max();
 
-    /// <summary>Returns the type of the achievement that a step belongs to. Throws an exception if the key is unknown.</summary>
+    /// <summary>Returns the type of the achievement to which the step with the given key belongs.</summary>
+    /// <remarks>Throws an exception if the key is unknown.</remarks>
     public static Type GetTypeByKey(string key) => Enum.Parse<Type>(char.IsAsciiDigit(key[^1]) ? key[..^2] : key);
 
     string KeyWhere(Func<AchievementInfo, bool> condition) => SubAchievements.Values.LastOrDefault(condition)?.subAchievementKey ?? "";

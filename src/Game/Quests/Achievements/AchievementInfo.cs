@@ -3,10 +3,10 @@ namespace Pellorin.Quests;
 /// <summary>A step of an achievement, with the progress that it requires and its rewards.</summary>
 public sealed class AchievementInfo(string subAchievementKey, string id, int stepCount, Outcomes? rewards)
 {
-    /// <summary>The name of the achievement and the number of the step, such as "achievement_oxygen_2".</summary>
+    /// <summary>The key of the step: the name of the achievement and the number of the step, such as "achievement_oxygen_2".</summary>
     public string subAchievementKey { get; } = subAchievementKey;
 
-    /// <summary>The id of this step in the games service of the player's platform.</summary>
+    /// <summary>The id of this achievement step at the player's gaming platform, such as Game Center.</summary>
     public string id { get; } = id;
 
     /// <summary>The progress that the player needs to reach this step.</summary>

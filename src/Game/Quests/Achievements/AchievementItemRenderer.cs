@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>A row in the player's list of achievements. It shows the step whose reward the player collects next.</summary>
+/// <summary>A row in the list of achievements, with the reward that the player can earn or collect next.</summary>
 public sealed class AchievementItemRenderer : BaseItemRenderer
 {
     public const float Height = 172;
@@ -70,10 +70,8 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
         return base.OnCreated();
     }
 
-    /// <summary>
-    /// Forgets the achievement when the row is put away. Otherwise the row would play the animation for a collected reward when it displays
-    /// another achievement.
-    /// </summary>
+    /// <summary>Forgets the achievement when the row is removed from the list.</summary>
+    /// <remarks>Otherwise the row would play the animation for a collected reward when it displays another achievement.</remarks>
     protected override void OnDestroyed()
     {
         App.Tweens.Stop(button);

@@ -2,20 +2,20 @@ using System.Reflection;
 
 namespace Pellorin.Quests;
 
-/// <summary>
-/// Loads the player's achievements at the start of a session: the steps from the game, the rewards from the server's rules, and the
-/// collected steps from the player's settings.
-/// </summary>
+/// <summary>Loads the player's achievements at the start of a session.</summary>
+/// <remarks>
+/// The steps come from the game, the rewards from the server's rules, and the collected steps from the player's settings.
+/// </remarks>
 public sealed class AchievementLoader : LoadingStateHandler
 {
     public delegate void AchievementSetterStartHandler(AchievementLoader sender, AchievementSetter setter);
 
     static readonly FieldInfo[] stepCounts = typeof(GPGSAchievementsStepCounts).GetFields();
 
-    /// <summary>The keys of the steps of all achievements.</summary>
+    /// <summary>The keys of the steps of all achievements, such as "achievement_oxygen_2".</summary>
     readonly string[] achievementIds = [.. stepCounts.Select(step => step.Name)];
 
-    /// <summary>Raised when the achievements are loaded and their progress is tracked from now on.</summary>
+    /// <summary>Raised when the achievements are loaded and the game starts to track the player's progress.</summary>
     public event AchievementSetterStartHandler? OnAchievementSetterStart;
 
     public static AchievementLoader? instance => Single<AchievementLoader>.Instance;

@@ -1,9 +1,7 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// The list of the player's achievements, or of those of the player whose city is visited. The achievement for rating the game is missing,
-/// so that players do not rate the game only for the reward.
-/// </summary>
+/// <summary>The popup with the player's achievements, or with those of another player whose city is visited.</summary>
+/// <remarks>The achievement for rating the game is missing, so that players do not rate the game only for the reward.</remarks>
 public sealed class AchievementPopup : BasePopup
 {
     readonly ListUI mainList = new(AchievementItemRenderer.Build), mapvisitList = new(MapVisitAchievementItemRenderer.Build);
@@ -44,7 +42,9 @@ public sealed class AchievementPopup : BasePopup
         (AppController.MAP_VISIT ? mapvisitList : mainList).SetVisibilityForScrollableItems(0);
     }
 
-    /// <summary>Returns the index of the first achievement with a reward that the player can collect, or 0 if there is none.</summary>
+    /// <summary>
+    /// Returns the index of the first achievement in the list with a reward that the player can collect, or 0 if there is none.
+    /// </summary>
     int GetFirstCollectableAchievementIndex() => Math.Max(0, shown.FindIndex(data => data.isCollectable));
 
     static SceneObject Rows(ListUI list, float height) =>

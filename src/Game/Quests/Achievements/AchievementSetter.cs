@@ -6,10 +6,8 @@ public sealed class AchievementSetter
 {
     public delegate void AchievementUpdateHandler(AchievementSetter sender, AchievementData data);
 
-    /// <summary>
-    /// The number of platforms (pieces of land) that a new city has, and how many more it has in some test groups. They do not count for
-    /// the achievement.
-    /// </summary>
+    /// <summary>The number of platforms (pieces of land) that a new city has, and how many more it has in some test groups.</summary>
+    /// <remarks>These platforms do not count for the achievement for platforms.</remarks>
     const int FirstPlatforms = 7, MoreFirstPlatforms = 2;
 
     static readonly (MapElement.Type Building, int Value)[] productLevels =
@@ -35,22 +33,18 @@ public sealed class AchievementSetter
         CheckAllAchievements();
     }
 
-    /// <summary>Raised when the progress of an achievement has changed, or the reward for one of its steps was collected.</summary>
+    /// <summary>Raised when the player has made progress with an achievement or has collected one of its rewards.</summary>
     public event AchievementUpdateHandler? OnAchievementUpdate;
 
-    /// <summary>
-    /// Whether the player can collect a reward in the list of achievements. Ignores the achievement for rating the game, which is not in
-    /// the list.
-    /// </summary>
+    /// <summary>Whether the player can collect a reward in the list of achievements.</summary>
+    /// <remarks>Ignores the achievement for rating the game, which is not in the list.</remarks>
     public bool hasCollectableReward => achievementsDataList.Values.Any(data => data.type != AchievementData.Type.achievement_rate
         && data.collectedRewards + 1 < data.GetSubAchIndexBasedOnProgress(data.progress));
 
     public void FireAchievementUpdateEvent(AchievementData data) => OnAchievementUpdate.Raise(handler => handler(this, data));
 
-    /// <summary>
-    /// Subtracts coins from the earned income. Used when bought coins are taken back, because the server has refused what the player bought
-    /// them for.
-    /// </summary>
+    /// <summary>Subtracts coins from the player's progress in the achievement for earning money.</summary>
+    /// <remarks>Used when bought coins are taken back, because the server has refused what the player bought them for.</remarks>
     public void TakeBackIncome(int coins)
     {
         var income = achievementsDataList[AchievementData.Type.achievement_money_maker];
@@ -58,10 +52,8 @@ public sealed class AchievementSetter
         FireAchievementUpdateEvent(income);
     }
 
-    /// <summary>
-    /// Updates the achievements for buildings when a building is completed or unlocked. New buildings subscribe this handler when their
-    /// construction starts.
-    /// </summary>
+    /// <summary>Updates the achievements for buildings after a building was completed or unlocked.</summary>
+    /// <remarks>New buildings subscribe this handler when their construction starts.</remarks>
     public void Building_StateChangedHandler(Building building, BuildingEvent.StateArgs args)
     {
         if (args.newState != Building.State.normal)
@@ -129,10 +121,10 @@ public sealed class AchievementSetter
             }
     }
 
-    /// <summary>
-    /// Updates the achievement for advanced buildings, such as the senses lab, after a building was completed. The player's first such
-    /// building is announced, too.
-    /// </summary>
+    /// <summary>Updates the achievement for advanced buildings, such as the senses lab, after a building was completed.</summary>
+    /// <remarks>
+    /// The player is also notified of the first advanced building, because the achievement counts as initialized from now on.
+    /// </remarks>
     void ProductsLevelAchivementCheckOnBuildingUnlock()
     {
         achievementsDataList[AchievementData.Type.achievement_productslevel].initialized = true;

@@ -1,12 +1,13 @@
 namespace Pellorin.Quests;
 
-/// <summary>Displays a star for each step of an achievement. Four or more stars form an arc, fewer stand in a line.</summary>
+/// <summary>Displays a star for each step of an achievement.</summary>
+/// <remarks>Four or more stars form an arc, fewer stand in a line.</remarks>
 sealed class AchievementStars : Widget
 {
     const int Most = 5;
     const float Size = 36;
 
-    /// <summary>How much higher the stars in the middle of the arc are than those at its ends, in design units.</summary>
+    /// <summary>The height of the arc that the stars form, in design units.</summary>
     const float topStartDistance = 14;
 
     readonly Picture[] starImages = [.. Enumerable.Range(0, Most).Select(_ => new Picture { PreservesAspect = true })];
@@ -19,7 +20,10 @@ sealed class AchievementStars : Widget
         return new("Stars", new Box(Size * Most, Size + topStartDistance)) { stars, stars.starsGrid };
     }
 
-    /// <summary>Displays the stars of an achievement.</summary>
+    /// <summary>
+    /// Displays <paramref name="count"/> stars for the steps of an achievement, and marks the first <paramref name="full"/> stars as
+    /// completed.
+    /// </summary>
     /// <param name="count">The number of steps, with one star for each.</param>
     /// <param name="full">The number of steps that are completed.</param>
     /// <param name="isNew">Whether the last of these steps was just completed. Its star then plays an animation.</param>

@@ -1,6 +1,7 @@
 namespace Pellorin.Quests;
 
-/// <summary>The progress that the player needs for each step of an achievement. The name of each constant is the key of the step.</summary>
+/// <summary>The progress that the player needs for each step of an achievement.</summary>
+/// <remarks>The name of each constant is the key of the step.</remarks>
 static class GPGSAchievementsStepCounts
 {
     public const int achievement_plant_1 = 50;

@@ -1,6 +1,7 @@
 namespace Pellorin.Quests;
 
-/// <summary>A row in the achievements of a player whose city is visited. It shows which steps that player has reached.</summary>
+/// <summary>A row in the list of achievements of another player whose city is visited.</summary>
+/// <remarks>The row shows which steps that player has reached.</remarks>
 public sealed class MapVisitAchievementItemRenderer : BaseItemRenderer
 {
     public const float Height = 116;

@@ -1,9 +1,7 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// The calendar of daily rewards, from which the player collects today's reward. The player receives it even if the popup is closed in
-/// another way.
-/// </summary>
+/// <summary>The popup with the calendar of daily rewards, from which the player collects today's reward.</summary>
+/// <remarks>The player receives the reward even if the popup is closed in another way.</remarks>
 public sealed class DailyRewardPopup : BasePopup
 {
     const int Day = 24 * 60 * 60;
@@ -17,13 +15,12 @@ public sealed class DailyRewardPopup : BasePopup
 
     bool rewardsListCreated;
 
-    /// <summary>
-    /// The player's current day in the calendar of daily rewards when the popup was opened, and the first day that the list contains.
-    /// </summary>
+    /// <summary>The player's current day in the calendar of daily rewards, and the first day that the popup lists.</summary>
+    /// <remarks>The current day is that of the moment when the popup was opened.</remarks>
     int dailyRewardIteration, originOfDailyRewardList;
     bool canPlayerCollectDailyReward;
 
-    /// <summary>The index of today's reward in the list.</summary>
+    /// <summary>The index of today's reward in the popup's list of daily rewards.</summary>
     int TodaysIndex => dailyRewardIteration - originOfDailyRewardList;
 
     public static SceneObject Build()
@@ -66,9 +63,8 @@ public sealed class DailyRewardPopup : BasePopup
         rewardsList.Change += RewardsList_ChangeHandler;
     }
 
-    /// <summary>
-    /// Fills the list of daily rewards when the popup is first opened. Later openings in the same session show the same list.
-    /// </summary>
+    /// <summary>Fills the list of daily rewards when the popup is opened for the first time in a session.</summary>
+    /// <remarks>Later openings in the same session show the same list.</remarks>
     void CreateList()
     {
         if (rewardsListCreated)
@@ -94,10 +90,10 @@ public sealed class DailyRewardPopup : BasePopup
         rewardsListCreated = true;
     }
 
-    /// <summary>
-    /// Returns the rewards of any day in the calendar. The server's rules return only those of the player's current day, so this method
-    /// changes that day for a moment.
-    /// </summary>
+    /// <summary>Returns the rewards of the given day in the calendar of daily rewards.</summary>
+    /// <remarks>
+    /// The server's rules return only the rewards of the player's current day, so this method changes that day for a moment.
+    /// </remarks>
     Scripting.Variant ReadRewards(int day)
     {
         var own = _player.dailyRewardIteration;

@@ -16,6 +16,6 @@ public sealed class DailyRewardsData(int index, Variant rewards)
     /// <summary>Whether this is the last day of the calendar, which has the best reward.</summary>
     public bool isLast { get; set; }
 
-    /// <summary>Whether the card of this day also fills the empty space beside it.</summary>
+    /// <summary>Whether the card of this day is twice as wide, because the space beside it would otherwise be empty.</summary>
     public bool isWide { get; set; }
 }

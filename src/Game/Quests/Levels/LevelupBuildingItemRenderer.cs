@@ -3,7 +3,8 @@ namespace Pellorin.Quests;
 /// <summary>Displays a building type with its image from the city, for example in the list of buildings that a new level unlocks.</summary>
 public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
 {
-    /// <summary>The height of the name below an unlocked building type or product, in design units. It has space for two lines.</summary>
+    /// <summary>The height of the text with the name of an unlocked building type or product, in design units.</summary>
+    /// <remarks>The text has space for two lines.</remarks>
     internal const float NameHeight = 42;
 
     readonly SkeletonGraphic icon = new() { CatchesTouches = false };
@@ -12,7 +13,7 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
 
     public TextLocalization? name { get; init; }
 
-    /// <summary>The mark that appears if the player has no building of this type yet.</summary>
+    /// <summary>The mark for a building type of which the player has no building yet.</summary>
     public SceneObject? newBadge { get; init; }
 
     /// <summary>
@@ -39,9 +40,8 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
         new Label { FontSize = 18, SmallestSize = 12, IsBold = true, Wraps = true, Color = Kit.Ink }, name,
     };
 
-    /// <summary>
-    /// Creates a view with only the image of the building type. It ignores touches, so that the row below it receives them.
-    /// </summary>
+    /// <summary>Creates a view with only the image of a building type, without its name.</summary>
+    /// <remarks>The view ignores touches, so that the row below it receives them.</remarks>
     public static SceneObject Build(LevelupBuildingItemRenderer row)
     {
         var view = Show(row);

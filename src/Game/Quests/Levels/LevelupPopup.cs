@@ -1,12 +1,10 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// Celebrates the player's new level. It shows the buildings and products that are now available, and the rewards, which the player
-/// receives by pressing OK.
-/// </summary>
+/// <summary>Congratulates the player on a new level, and shows which buildings, products and rewards the level brings.</summary>
+/// <remarks>The player receives the rewards by pressing OK.</remarks>
 public sealed class LevelupPopup : BasePopup
 {
-    /// <summary>The time in seconds in which the rewards fly to their counters before the popup closes.</summary>
+    /// <summary>The delay in seconds before the popup closes, in which the icons of the rewards fly to their counters.</summary>
     const float closeDelay = 1;
 
     readonly TextLocalization levelup = new(), number = new();
@@ -18,7 +16,7 @@ public sealed class LevelupPopup : BasePopup
     readonly Picture rays = Kit.Picture("shine");
     SceneObject star = null!, buildings = null!, products = null!;
 
-    /// <summary>Whether the player has not received the rewards for the new level yet.</summary>
+    /// <summary>Whether the player still has to receive the rewards for the new level.</summary>
     bool isWaiting;
 
     public static SceneObject Build()
@@ -49,9 +47,9 @@ public sealed class LevelupPopup : BasePopup
     }
 
     /// <summary>
-    /// Creates the part with the star that shows the new level, and with the mentor. In a narrow window they are side by side, otherwise
-    /// the mentor is below.
+    /// Creates the part of the popup with the number of the new level and the mentor, the character who guides the player.
     /// </summary>
+    /// <remarks>In a narrow window they are side by side, otherwise the mentor is below.</remarks>
     SceneObject BuildStage() => new("Stage", new Box(270) { AnchorMax = new(0, 1), AnchorMin = Vector2.Zero, Clips = true })
     {
         Kit.Picture("stage"),
@@ -106,9 +104,8 @@ public sealed class LevelupPopup : BasePopup
         SetUserPrefsForNewBadges();
     }
 
-    /// <summary>
-    /// Gives the player the rewards for the new level if the popup is closed without pressing OK. Otherwise the city would stay locked.
-    /// </summary>
+    /// <summary>Gives the player the rewards for the new level if the popup is closed without pressing OK.</summary>
+    /// <remarks>Otherwise the city would stay locked.</remarks>
     public override void Closed()
     {
         base.Closed();
@@ -138,9 +135,8 @@ public sealed class LevelupPopup : BasePopup
         group.Active = list.data.Count > 0;
     }
 
-    /// <summary>
-    /// Returns the rewards for reaching the current level. The server's rules list them as rewards for completing the level before it.
-    /// </summary>
+    /// <summary>Returns the rewards for reaching the current level.</summary>
+    /// <remarks>The server's rules list them as rewards for completing the level before it.</remarks>
     static Requirements ReadRewards() =>
         AtLastLevel(() => _scriptEngine.GetVariable("@levelUpRewards", new("player")).AsMap is { } map ? new Requirements(map) : []);
 
@@ -180,10 +176,8 @@ public sealed class LevelupPopup : BasePopup
         Delay(Close, closeDelay);
     }
 
-    /// <summary>
-    /// Shows the rewards flying to their counters and reports the new level to the server's rules. The rules then give the rewards and
-    /// raise the player's level.
-    /// </summary>
+    /// <summary>Gives the player the rewards for the new level, and shows their icons flying to the counters.</summary>
+    /// <remarks>Reports the new level to the server's rules, which give the rewards and raise the player's level.</remarks>
     async Task Rewards_Animation()
     {
         foreach (var reward in SceneObject.GetAllInChildren<LevelupRewardItemRenderer>())

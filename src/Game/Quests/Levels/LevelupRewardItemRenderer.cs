@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>Displays a reward for reaching a new level. Its amount counts up from 0.</summary>
+/// <summary>Displays a reward for reaching a new level, with an amount that counts up from 0.</summary>
 public sealed class LevelupRewardItemRenderer : BaseItemRenderer
 {
     readonly Picture icon = new() { PreservesAspect = true };

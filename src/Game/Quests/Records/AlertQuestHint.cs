@@ -1,4 +1,4 @@
 namespace Pellorin.Quests;
 
-/// <summary>A hint for a quest that explains to the player in a text what to do.</summary>
+/// <summary>A hint that explains to the player in a text how to continue with a quest.</summary>
 public sealed class AlertQuestHint(string text, string icon) : QuestHint(HintType.alert, text, icon);

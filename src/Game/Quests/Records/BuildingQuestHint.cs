@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>A hint for a quest that leads the player to a building of a certain type.</summary>
+/// <summary>A hint that leads the player to a building of the type that a quest requires.</summary>
 public sealed class BuildingQuestHint(QuestHint.HintType hintType, MapElement.Type type, string hintText, string hintTextNotReadyYet,
     string hintTextBuildFromMenu) : QuestHint(hintType, hintText, "")
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>A quest, which the server's JavaScript program manages. This class requests the quest's data from the program.</summary>
+/// <summary>A quest, whose data this class requests from the server's JavaScript program.</summary>
 /// <remarks>Values that never change are requested only once. Every request fails if the program has an error.</remarks>
 public class Quest(string questId)
 {
@@ -13,15 +13,14 @@ public class Quest(string questId)
     List<Requirement>? _rewards;
     List<string>? _childrenIds;
 
-    /// <summary>
-    /// The first request for the hint of the quest. Later callers share it, because they may ask before the program has answered.
-    /// </summary>
+    /// <summary>The request for the hint of the quest, which all callers share.</summary>
+    /// <remarks>Later callers may ask before the program has answered.</remarks>
     Task<QuestHint?>? _hint;
     bool isCollecting;
 
     public string Id { get; } = questId;
 
-    /// <summary>Returns the quest with the given id. Throws an exception if the JavaScript program does not know the id.</summary>
+    /// <summary>Returns the quest with the given id. Throws an exception if there is no quest with this id.</summary>
     public static async Task<Quest> GetQuest(string questId)
     {
         await CheckExists(questId);
@@ -50,10 +49,8 @@ public class Quest(string questId)
     public async Task<IReadOnlyList<string>> GetChildrenIds() =>
         _childrenIds ??= [.. (await Ask("getChildren().map(quest => quest.getId())")).Items.Select(id => id.ToString())];
 
-    /// <summary>
-    /// Returns the hint that shows the player how to continue with the quest. Null if the quest has no hint of a known type, or if an
-    /// earlier request for it has failed.
-    /// </summary>
+    /// <summary>Returns the hint that shows the player how to continue with the quest, or null if there is none.</summary>
+    /// <remarks>Also null if the type of the hint is unknown, or if an earlier request for the hint has failed.</remarks>
     public Task<QuestHint?> GetHint() => _hint is { IsFaulted: true } ? Task.FromResult<QuestHint?>(null) : _hint ??= ReadHint();
 
     /// <summary>Returns the progress of the quest, from 0 to 1.</summary>
@@ -64,13 +61,13 @@ public class Quest(string questId)
 
     public async Task<QuestState> GetState() => Parse<QuestState>(await Ask("getState()"));
 
-    /// <summary>Shows the player how to continue with the quest. Called when the player has clicked the quest's row.</summary>
+    /// <summary>Shows the player how to continue with the quest, after a click on the quest in the list.</summary>
     public Task HintClicked() => Ask("getHint().clicked()");
 
-    /// <summary>
-    /// Gives the player the reward of the quest and notifies the server. Returns false if there is no reward to collect, or if another call
-    /// is already collecting it.
-    /// </summary>
+    /// <summary>Gives the player the reward of the quest. Returns false if there is no reward to collect.</summary>
+    /// <remarks>
+    /// Also returns false if another call is already collecting the reward. The server is notified of the collected reward.
+    /// </remarks>
     public async Task<bool> CollectReward()
     {
         if (isCollecting)
@@ -108,7 +105,9 @@ public class Quest(string questId)
             throw new InvalidOperationException($"Quest '{questId}' not found");
     }
 
-    /// <summary>Evaluates an expression on this quest's object in the JavaScript program.</summary>
+    /// <summary>
+    /// Evaluates a property or method call, such as "getState()", on this quest's object in the server's JavaScript program.
+    /// </summary>
     /// <param name="member">The property or method call to evaluate, such as "getState()".</param>
     protected Task<JsScriptValue> Ask(string member) =>
         JsScriptEngine.instance!.ExecuteRawJsAsync($"QuestController.getQuest('{Id}').{member}");
@@ -129,7 +128,8 @@ public class Quest(string questId)
         return null;
     }
 
-    /// <summary>Requests several properties of the quest's hint together, because each answer takes a frame.</summary>
+    /// <summary>Returns the given properties of the quest's hint from the server's JavaScript program.</summary>
+    /// <remarks>The properties are requested together, because each answer takes a frame.</remarks>
     Task<JsScriptValue[]> AskHint(params string[] members) => Task.WhenAll(members.Select(member => Ask("getHint()." + member)));
 
     static T Parse<T>(JsScriptValue answer) where T : struct, Enum => Enum.Parse<T>(answer.ToString());

@@ -1,9 +1,9 @@
 namespace Pellorin.Quests;
 
-/// <summary>A quest with a time limit. It starts when the player unlocks it, and expires at its deadline.</summary>
+/// <summary>A quest with a time limit, which starts when the player unlocks it.</summary>
 public sealed class TimedQuest(string questId) : Quest(questId)
 {
-    /// <summary>Returns the quest with the given id. Throws an exception if the JavaScript program does not know the id.</summary>
+    /// <summary>Returns the quest with the given id. Throws an exception if there is no quest with this id.</summary>
     public static new async Task<TimedQuest> GetQuest(string questId)
     {
         await CheckExists(questId);

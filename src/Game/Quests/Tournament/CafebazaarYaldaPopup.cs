@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>Explains the app store's tournament before the player's first one, and starts it.</summary>
+/// <summary>Explains the app store's tournament to a player who has never taken part, and can start it.</summary>
 /// <remarks>The popup's data contains the id of the quest as "quest".</remarks>
 public sealed class CafebazaarYaldaPopup : BasePopup
 {

@@ -3,8 +3,8 @@ using KeyValuePair = Pellorin.Scripting.Syntax.KeyValuePair;
 
 namespace Pellorin.Scripting.Authoring;
 
-/// <summary>
-/// Methods for writing game rules in C#, to import with "using static". For example:
+/// <summary>Methods for writing game rules in C#, to import with "using static".</summary>
+/// <example>
 /// <code>
 /// var rules = NewRules("9.0");
 /// rules.Formula("queue_pearl_req", Return(Var("q") * 5 + Var("u")));
@@ -13,24 +13,25 @@ namespace Pellorin.Scripting.Authoring;
 ///     .Event("OnUpgrade", Change("_player.money", "-=", Var("@cost")), Change("@level", "+=", 1));
 /// rules.Instance("mill", "building").Set("cost", Var("@level") * 100);
 /// </code>
-/// </summary>
+/// </example>
 public static class Rules
 {
     public static Script NewRules(string version = "9.0") => new([], [], [], []) { Version = version };
 
-    /// <summary>
-    /// Reads a variable of the rules: an attribute of the current instance ("@price" or "@price[_player.level]"), a value of the player
+    /// <summary>Creates an expression that reads a variable of the game rules, such as "@price" or "_player.level".</summary>
+    /// <remarks>
+    /// The name can mean an attribute of the current instance ("@price" or "@price[_player.level]"), a value of the player
     /// ("_player.storage.brick"), an attribute of another instance ("player.maxXp"), an argument or a local variable.
-    /// </summary>
+    /// </remarks>
     public static Expression Var(string name) => new Constant { Identifier = name };
 
-    /// <summary>
-    /// Calls a formula of the rules and returns its value. The formula can read only the given arguments, not the caller's variables.
-    /// </summary>
+    /// <summary>Creates an expression that calls a formula of the game rules with the given arguments.</summary>
+    /// <remarks>The formula can read only these arguments, not the caller's variables.</remarks>
     public static Expression Call(string formula, params (string Name, Expression Value)[] arguments) =>
         new Constant { Identifier = "~" + formula, ArrayValue = Pairs(arguments!) };
 
-    /// <summary>Creates a map. An entry without a key gets its index as the key: "0", "1" and so on.</summary>
+    /// <summary>Creates an expression of the game rules for a map with the given entries.</summary>
+    /// <remarks>An entry without a key gets its index as the key: "0", "1" and so on.</remarks>
     public static Expression MapOf(params (string? Key, Expression Value)[] entries) =>
         new Constant { ArrayValue = Pairs(entries) };
 
@@ -42,35 +43,38 @@ public static class Rules
 
     public static Expression Max(Expression left, Expression right) => new("max", left, right);
 
-    /// <summary>Returns a random integer. The first limit is included, and the second one is not.</summary>
+    /// <summary>Creates an expression for a random integer, from the first limit up to the second one, which is not included.</summary>
     public static Expression Random(Expression from, Expression to) => new("rand", from, to);
 
     public static Expression Abs(Expression value) => new("abs", value, new());
 
-    /// <summary>Rounds a number to the nearest integer. Halves are rounded to the even neighbour, so 2.5 becomes 2.</summary>
+    /// <summary>Creates an expression that rounds a number to the nearest integer.</summary>
+    /// <remarks>Halves are rounded to the even neighbour, so 2.5 becomes 2.</remarks>
     public static Expression Round(Expression value) => new("round", value, new());
 
     public static Expression Ceil(Expression value) => new("ceil", value, new());
 
     public static Expression Floor(Expression value) => new("floor", value, new());
 
-    /// <summary>Ends a check or an event with the result "no" if the condition is false.</summary>
+    /// <summary>Creates a statement that makes a check or an event of the game rules fail if the condition is false.</summary>
     public static Statement Require(Expression condition) => new() { Assertion = condition };
 
     public static Statement Return(Expression value) => new() { ReturnStatement = value };
 
-    /// <summary>
-    /// Assigns a value to a local variable, to a property of the target object ("@level") or to a property of the player ("_player.xp").
-    /// </summary>
+    /// <summary>Creates a statement that assigns a value to a variable of the game rules.</summary>
+    /// <remarks>
+    /// The name can mean a local variable, a property of the target object ("@level") or a property of the player ("_player.xp").
+    /// </remarks>
     public static Statement Let(string name, Expression value) => Change(name, "=", value);
 
-    /// <summary>Changes the value of a variable or property with an operator such as "+=".</summary>
+    /// <summary>Creates a statement that changes a variable of the game rules with an operator such as "+=".</summary>
     /// <param name="name">The same names as for <see cref="Let"/>.</param>
     /// <param name="op">"+=", "-=", "*=", "/=" or "^=".</param>
     /// <param name="value">The right operand.</param>
     public static Statement Change(string name, string op, Expression value) => new() { Assignment = new(op, name, value) };
 
-    /// <summary>Runs a block if the condition is true. <see cref="Elif"/> and <see cref="Else"/> add further branches.</summary>
+    /// <summary>Creates a statement of the game rules that runs a block if the condition is true.</summary>
+    /// <remarks><see cref="Elif"/> and <see cref="Else"/> add further branches.</remarks>
     public static Statement If(Expression condition, params List<Statement> block) =>
         new() { IfStatement = new(condition, block) };
 
@@ -94,7 +98,7 @@ public static class Rules
 
     extension(Script script)
     {
-        /// <summary>Adds a constant to the rules. The client reads all constants as text.</summary>
+        /// <summary>Adds a constant to the game rules, which the client always reads as text.</summary>
         public Script Constant(string name, Expression value)
         {
             script.Constants.Add(new Binding(name) { Expression = value });
@@ -128,17 +132,15 @@ public static class Rules
 
     extension(Model model)
     {
-        /// <summary>
-        /// Adds a check to the model, which decides whether the event of the same name may happen. The event may happen unless the check
-        /// returns a negative result.
-        /// </summary>
+        /// <summary>Adds a check, which decides whether the event with the given name may happen to instances of this model.</summary>
+        /// <remarks>The event may happen unless the check returns a negative result.</remarks>
         public Model Check(string name, params List<Statement> block)
         {
             model.Checks.Add(new Formula(name, [], block));
             return model;
         }
 
-        /// <summary>Adds the effects of an event to the model.</summary>
+        /// <summary>Adds the effects that the event with the given name has on instances of this model.</summary>
         public Model Event(string name, params List<Statement> block)
         {
             model.Events.Add(new Formula(name, [], block));
@@ -148,30 +150,26 @@ public static class Rules
 
     extension(Instance instance)
     {
-        /// <summary>
-        /// Adds a check to the instance. It runs before the model's check of the same name, which runs next unless the instance's check
-        /// returns a value.
-        /// </summary>
+        /// <summary>Adds a check, which decides whether the event with the given name may happen to this instance.</summary>
+        /// <remarks>
+        /// The check runs before the model's check of the same name. The model's check runs next, unless this one returns a value.
+        /// </remarks>
         public Instance Check(string name, params List<Statement> block)
         {
             instance.Checks.Add(new Formula(name, [], block));
             return instance;
         }
 
-        /// <summary>
-        /// Adds the effects of an event to the instance. They run before those in the model, which run next unless the instance's block
-        /// returns a value.
-        /// </summary>
+        /// <summary>Adds the effects that the event with the given name has on this instance.</summary>
+        /// <remarks>These effects run before those of the model. The model's effects run next, unless this block returns a value.</remarks>
         public Instance Event(string name, params List<Statement> block)
         {
             instance.Events.Add(new Formula(name, [], block));
             return instance;
         }
 
-        /// <summary>
-        /// Sets an attribute of the instance, which the rules read as "@name". Its value is calculated on each read. Replaces an existing
-        /// attribute of the same name.
-        /// </summary>
+        /// <summary>Sets an attribute of the instance, which the game rules read as "@name" and calculate again on each read.</summary>
+        /// <remarks>Replaces an existing attribute of the same name.</remarks>
         public Instance Set(string name, Expression value) => instance.Set(new Binding(name) { Expression = value });
 
         public Instance Set(string name, params List<Statement> block) =>

@@ -3,10 +3,10 @@ using System.Runtime.ExceptionServices;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Runs functions on the game thread for the JavaScript program, which has a thread of its own. The game thread checks for them once in
-/// each frame and runs them as long as more follow, but for at most a few milliseconds.
-/// </summary>
+/// <summary>Runs functions on the game thread for the server's JavaScript program, which has a thread of its own.</summary>
+/// <remarks>
+/// The game thread checks for such functions once in each frame. It runs them as long as more follow, but for at most a few milliseconds.
+/// </remarks>
 sealed class GameThreadRunner
 {
     static readonly TimeSpan maxTimePerFrame = TimeSpan.FromMilliseconds(2), maxIdleTime = TimeSpan.FromMilliseconds(1);
@@ -14,15 +14,12 @@ sealed class GameThreadRunner
     readonly ManualResetEventSlim done = new(false, spinCount: 100);
     Action? waiting;
 
-    /// <summary>
-    /// Whether the thread of the JavaScript program is running a job, so that more functions may follow. Set by that thread.
-    /// </summary>
+    /// <summary>Whether the server's JavaScript program is running a job, and so may request more functions.</summary>
+    /// <remarks>Set by the thread of the JavaScript program.</remarks>
     public volatile bool IsJobRunning;
 
-    /// <summary>
-    /// Runs a short function on the game thread and returns its result. The function must not wait for anything. If the call is cancelled
-    /// before the function has started, it never runs.
-    /// </summary>
+    /// <summary>Runs a short function on the game thread and returns its result.</summary>
+    /// <remarks>The function must not wait for anything. If the call is cancelled before the function has started, it never runs.</remarks>
     public T Run<T>(Func<T> function, CancellationToken cancellation)
     {
         if (App.MainThread.IsCurrent)
@@ -56,9 +53,8 @@ sealed class GameThreadRunner
         return result;
     }
 
-    /// <summary>
-    /// Runs the functions that the thread of the JavaScript program has requested. The game thread must call this once in each frame.
-    /// </summary>
+    /// <summary>Runs the functions that the server's JavaScript program has requested to run on the game thread.</summary>
+    /// <remarks>The game thread must call this method once in each frame.</remarks>
     public void Open()
     {
         if (Volatile.Read(ref waiting) == null)

@@ -3,16 +3,16 @@ using Jint.Native.Object;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// A game object as the JavaScript program sees it. It has no properties of its own: its prototype forwards each access to the game.
-/// </summary>
+/// <summary>The JavaScript object through which the server's JavaScript program accesses an object of the game.</summary>
+/// <remarks>It has no properties of its own: its prototype forwards each access to the game.</remarks>
 sealed class JsGameObject : ObjectInstance
 {
     public JsGameObject(Jint.Engine engine, ObjectInstance prototype, object target) : base(engine)
     {
         Target = target;
         Prototype = prototype;
-        // A misspelt property would otherwise seem to keep a value that the game has never received.
+        // Without this call, the program could write to a misspelt property, which would seem to keep the value although the game has never
+        // received it.
         PreventExtensions();
     }
 

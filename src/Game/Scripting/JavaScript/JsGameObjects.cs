@@ -7,11 +7,11 @@ using Jint.Runtime.Interop;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Makes the game's objects available to the JavaScript program, with their public properties, fields and methods. Only members that the
-/// game itself declares are available, not those of the engine or of .NET.
-/// </summary>
-/// <remarks>Each access to an object runs on the game thread.</remarks>
+/// <summary>Gives the server's JavaScript program access to the game's objects, with their public properties, fields and methods.</summary>
+/// <remarks>
+/// Only members that the game itself declares are available, not those of the engine or of .NET. Each access to an object runs on the game
+/// thread.
+/// </remarks>
 sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runInGame)
 {
     const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
@@ -20,7 +20,8 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
     readonly ConditionalWeakTable<object, JsGameObject> wrappers = new();
     readonly Dictionary<Type, ObjectInstance> prototypes = [];
 
-    /// <summary>Creates a JavaScript function that calls the game's code.</summary>
+    /// <summary>Creates a JavaScript function that calls the given method of the game.</summary>
+    /// <param name="touchesGame">Whether the method reads or changes the state of the game, and so must run on the game thread.</param>
     public JsValue Function(string name, Delegate call, bool touchesGame = true)
     {
         var overloads = new[] { call.Method };
@@ -72,7 +73,7 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
     void AddProperty(ObjectInstance prototype, string name, Type type, Func<object, object?>? get, Action<object, object?>? set)
     {
         if (prototype.HasOwnProperty(name))
-            // A derived class has a property of the same name, which hides this one.
+            // A derived class has already added a property of the same name, which hides this one.
             return;
         var getter = get == null ? null : new ClrFunction(engine, name, (self, _) =>
         {
@@ -108,7 +109,7 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
             var answer = method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null);
             if (answer is not Task task)
                 return JsValues.CopyCollection(answer);
-            // The program does not wait for the task. Events inform the program of the result if necessary.
+            // The JavaScript program does not wait for the task. If it needs the result, the game reports it through an event.
             task.LogFailure(method.Name);
             return JsValue.Undefined;
         }

@@ -1,9 +1,7 @@
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Defines the global variables and functions through which the server's JavaScript program accesses the game. The program relies on their
-/// names.
-/// </summary>
+/// <summary>Defines the global variables and functions through which the server's JavaScript program accesses the game.</summary>
+/// <remarks>The program relies on their names.</remarks>
 static class JsHostBindings
 {
     const string Prelude = """

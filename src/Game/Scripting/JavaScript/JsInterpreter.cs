@@ -4,9 +4,12 @@ using Jint.Runtime.Descriptors;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Runs JavaScript code in a restricted environment. The code can access the objects of the language itself and those that
-/// <see cref="Define"/> adds, but nothing else on the machine. Only one thread at a time may use an interpreter.
+/// Runs JavaScript code in a restricted environment, so that it can access only the objects that the game defines for it.
 /// </summary>
+/// <remarks>
+/// The code can access the objects of the language itself and those that <see cref="Define"/> adds, but nothing else on the machine. Only
+/// one thread at a time may use an interpreter.
+/// </remarks>
 sealed class JsInterpreter
 {
     readonly JsJobLimit limit;
@@ -30,25 +33,28 @@ sealed class JsInterpreter
             options.Constraints.MaxArraySize = 1_000_000;
         });
         foreach (var name in (string[])["Atomics", "SharedArrayBuffer", "ShadowRealm"])
-            // Atomics.wait blocks the thread without checking any limit, and a ShadowRealm has its own copies of these objects.
+            // These objects are removed because Atomics.wait blocks the thread without checking any limit, and a ShadowRealm has its own
+            // copies of all of them.
             engine.Global.Delete(name);
         gameObjects = new(engine, RunInGame);
     }
 
-    /// <summary>Runs the program's calls to the game on the game thread.</summary>
+    /// <summary>Runs the calls that the JavaScript code makes to the game, on the game thread.</summary>
     public GameThreadRunner GameThread { get; } = new();
 
     public void Define(string name, object? value) => engine.SetValue(name, gameObjects.ToScript(value));
 
-    /// <summary>Defines a global variable whose value is read again at each use.</summary>
+    /// <summary>Defines a global JavaScript variable whose value is read from the game at each use.</summary>
     public void DefineGetter(string name, Func<object?> get) =>
         engine.Global.DefineOwnProperty(name,
             new GetSetPropertyDescriptor(gameObjects.Function(name, get), null, enumerable: true, configurable: false));
 
-    /// <summary>Defines a global function that runs on the program's own thread, and so must not access the state of the game.</summary>
+    /// <summary>
+    /// Defines a global JavaScript function that does not access the state of the game, and so runs on the thread of the JavaScript code.
+    /// </summary>
     public void DefineFunction(string name, Delegate call) => engine.SetValue(name, gameObjects.Function(name, call, touchesGame: false));
 
-    /// <summary>Defines a global function that reads or changes the state of the game. It runs on the game thread.</summary>
+    /// <summary>Defines a global JavaScript function that reads or changes the state of the game, and so runs on the game thread.</summary>
     public void DefineGameFunction(string name, Delegate call) => engine.SetValue(name, gameObjects.Function(name, call));
 
     /// <summary>Runs JavaScript source code and returns a copy of the value of its last statement.</summary>

@@ -3,9 +3,8 @@ using Jint;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Stops a JavaScript job that exceeds its time limit or was cancelled. The time in which the job waits for the game does not count.
-/// </summary>
+/// <summary>Stops a JavaScript job that exceeds its time limit or was cancelled.</summary>
+/// <remarks>The time in which the job waits for the game does not count.</remarks>
 sealed class JsJobLimit(TimeSpan maxTime) : Constraint
 {
     readonly Stopwatch running = new();
@@ -31,9 +30,7 @@ sealed class JsJobLimit(TimeSpan maxTime) : Constraint
             throw new TimeoutException($"The script ran for more than {maxTime.TotalSeconds} s.");
     }
 
-    /// <summary>
-    /// Does nothing. The interpreter calls this method at the start of each evaluation. Some evaluations are nested in a job and must not
-    /// restart its time limit.
-    /// </summary>
+    /// <summary>Does nothing, because a nested evaluation must not restart the time limit of its job.</summary>
+    /// <remarks>The interpreter calls this method at the start of each evaluation, also of nested ones.</remarks>
     public override void Reset() { }
 }

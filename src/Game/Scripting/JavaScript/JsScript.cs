@@ -1,9 +1,7 @@
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// The functions of the server's JavaScript program, with the names that they have in the program. Each call runs on the program's own
-/// thread. The returned task contains the unchanged result, or the error.
-/// </summary>
+/// <summary>Calls the functions of the server's JavaScript program, under the names that they have in the program.</summary>
+/// <remarks>Each call runs on the program's own thread. The returned task contains the unchanged result, or the error.</remarks>
 public static class JsScript
 {
     public static Task<JsScriptValue> initObjFromInterfaceAsync(object? a, object? b) => Call("initObjFromInterface", a, b);

@@ -1,9 +1,7 @@
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Events that the server's JavaScript program raises in the game, on the game thread. They are static, so subscribers must unsubscribe
-/// before they are destroyed.
-/// </summary>
+/// <summary>Events that the server's JavaScript program raises in the game, on the game thread.</summary>
+/// <remarks>The events are static, so subscribers must unsubscribe before they are destroyed.</remarks>
 public static class JsScriptClientEvents
 {
     public enum JsScriptClientEventType
@@ -23,7 +21,7 @@ public static class JsScriptClientEvents
 
     static JsScriptClientEvents() => App.Starting += () => Array.Clear(handlers);
 
-    /// <summary>Raised when the state of a quest has changed. The data contains the quest's "id" and "newState".</summary>
+    /// <summary>Raised when the state of a quest has changed, with the "id" and "newState" of the quest in the data.</summary>
     public static event Handler? QuestStateUpdated
     {
         add => Add(JsScriptClientEventType.QuestStateUpdated, value);
@@ -42,19 +40,17 @@ public static class JsScriptClientEvents
         remove => Remove(JsScriptClientEventType.QuestButtonVisibilityUpdated, value);
     }
 
-    /// <summary>
-    /// Raised when the player has completed a step of the tutorial in the JavaScript program. The data contains the "key" of the step.
-    /// </summary>
+    /// <summary>Raised when the player has completed a step of the tutorial, with the "key" of the step in the data.</summary>
+    /// <remarks>Only the tutorial of the JavaScript program raises this event.</remarks>
     public static event Handler? TutorialStepCompleted
     {
         add => Add(JsScriptClientEventType.TutorialStepCompleted, value);
         remove => Remove(JsScriptClientEventType.TutorialStepCompleted, value);
     }
 
-    /// <summary>
-    /// Raises an event, which is given by its name or number. The handlers run immediately on the game thread, or in the next frame if
-    /// another thread calls this method.
-    /// </summary>
+    /// <summary>Raises one of the events of this class, given by its name, such as "QuestStateUpdated", or by its number.</summary>
+    /// <param name="data">The data that the event's handlers receive.</param>
+    /// <remarks>The handlers run immediately on the game thread, or in the next frame if another thread calls this method.</remarks>
     public static void EmitEvent(string? eventTypeStr, Dictionary<string, object?>? data)
     {
         if (!Enum.TryParse<JsScriptClientEventType>(eventTypeStr, out var type) || eventTypeStr!.Contains(','))

@@ -5,12 +5,12 @@ namespace Pellorin.Scripting;
 /// <summary>Decrypts the JavaScript program that the server sends at log-in.</summary>
 public static class JsScriptDecryptor
 {
-    /// <summary>
-    /// The key from the configuration with which the server encrypts its JavaScript program. Also available while no session is running.
-    /// </summary>
+    /// <summary>The key with which the server encrypts its JavaScript program, from the game's configuration.</summary>
+    /// <remarks>Also available while no session is running.</remarks>
     public static string key => (AppController.instance?.appConfig ?? AppConfig.Load()).js_script_key;
 
-    /// <summary>Returns the source code of the JavaScript program, or null if the server has sent none.</summary>
+    /// <summary>Decrypts the server's JavaScript program and returns its source code, or null if the server has sent none.</summary>
+    /// <param name="scriptData">The compressed and encrypted program.</param>
     /// <param name="ivHex">The initialization vector of the encryption, as hexadecimal digits.</param>
     public static string? Decrypt(byte[]? scriptData, string? ivHex) =>
         string.IsNullOrEmpty(ivHex) ? null : Decrypt(scriptData, StringToByteArray(ivHex));

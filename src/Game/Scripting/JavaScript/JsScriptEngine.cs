@@ -5,11 +5,11 @@ using System.Text.Json;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Runs the server's JavaScript program. Its top-level code runs on the game thread, and all later calls run in their order on a thread of
-/// their own.
-/// </summary>
-/// <remarks>The program survives a reload, until the next session calls <see cref="Initialize"/>.</remarks>
+/// <summary>Runs the JavaScript program that the server sends at log-in.</summary>
+/// <remarks>
+/// The program's top-level code runs on the game thread, and all later calls run in their order on a thread of their own. The program
+/// survives a reload, until the next session calls <see cref="Initialize"/>.
+/// </remarks>
 public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 {
     public sealed class JsScriptEngineNotInitializedException(Exception? cause = null)
@@ -40,16 +40,17 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     public static JsScriptEngine? instance => Single<JsScriptEngine>.Instance;
 
-    /// <summary>Whether the latest JavaScript program could not be started.</summary>
+    /// <summary>Whether the JavaScript program that the server sent last could not be started.</summary>
     public static bool HasFailed => initializationError != null;
 
-    /// <summary>Whether a call to the JavaScript program has not been answered yet, or the program is being stopped.</summary>
+    /// <summary>Whether a call to the JavaScript program has not returned yet, or the program is being stopped.</summary>
     public static bool IsBusy => Volatile.Read(ref openJobs) > 0;
 
-    /// <summary>
-    /// Starts a JavaScript program and stops the previous one, whose unfinished calls fail. If the new program cannot be started, the error
-    /// is logged, and all further calls fail immediately.
-    /// </summary>
+    /// <summary>Starts the given JavaScript program, and stops the program that was running before.</summary>
+    /// <remarks>
+    /// Unfinished calls to the previous program fail. If the new program cannot be started, the error is logged, and all further calls fail
+    /// immediately.
+    /// </remarks>
     public async Task Initialize(string jsScript)
     {
         var turn = ++initializations;
@@ -59,7 +60,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
             var watch = Stopwatch.StartNew();
             await Stop();
             if (turn != initializations || IsDestroyed)
-                // This session has ended, or a newer one already starts its own program.
+                // Do not start the program, because this session has ended, or a newer call of this method starts another program.
                 return;
             engineLoopCancellationTokenSource = new();
             engine = new(maxJobTime);
@@ -77,7 +78,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         }
     }
 
-    /// <summary>Stops the JavaScript program. Calls that have not been answered yet fail.</summary>
+    /// <summary>Stops the JavaScript program, so that all calls that have not returned yet fail.</summary>
     public static async Task Stop()
     {
         initializationError = null;
@@ -87,12 +88,12 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         jobQueue.CompleteAdding();
         source.Cancel();
         Interlocked.Increment(ref openJobs);
-        // Some operations of the interpreter, such as multiplying huge numbers, cannot be cancelled. Their thread is abandoned after a
-        // while.
+        // Some operations of the interpreter, such as multiplying huge numbers, cannot be cancelled. So this method stops waiting for the
+        // program's thread after a while.
         await Task.WhenAny(engineLoopTask, Task.Delay(maxStopTime, TimeProvider.System));
         Interlocked.Decrement(ref openJobs);
         if (source != engineLoopCancellationTokenSource)
-            // Another call of this method has already done the rest.
+            // Another call of this method has already removed the stopped program.
             return;
         if (!engineLoopTask.IsCompleted && runningJob is { } endless)
         {
@@ -138,13 +139,12 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     public string ConvertJsValueToJsonString(JsScriptValue value) => value.ToJson();
 
-    /// <summary>
-    /// Writes a message of the JavaScript program to the game's log. A text is logged unchanged, and any other value as JSON.
-    /// </summary>
+    /// <summary>Writes a message from the JavaScript program to the game's log.</summary>
+    /// <remarks>A text is logged unchanged, and any other value as JSON.</remarks>
     public static void ScriptLog(JsScriptValue? value) =>
         Qeltlogger.Log("JsScriptEngine: " + (value == null ? "null" : value.IsString ? value.ToString() : value.ToJson()));
 
-    /// <summary>Runs the calls that the JavaScript program makes to the game.</summary>
+    /// <summary>Runs the calls to the game for which the JavaScript program is waiting, once in each frame.</summary>
     public void OnFrame() => engine?.GameThread.Open();
 
     protected override async Task OnMapLoaded()
@@ -244,7 +244,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     internal void NetworkManager_EventAdded(NetworkManager sender, NetEvent.NetworkEventAddedArgs args) => _ = ForwardEvent(args.nevent);
 
-    /// <summary>Passes a game event to the JavaScript program, after all earlier events have been processed.</summary>
+    /// <summary>Reports an action of the player to the JavaScript program, after the program has processed all earlier actions.</summary>
     async Task ForwardEvent(NetworkEvent added)
     {
         Debug("NetworkManager_EventAdded, waiting for semaphore");

@@ -1,14 +1,15 @@
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Converts results of the JavaScript program to the type that the caller expects. Throws an exception if a result has another type.
+/// Converts results of the JavaScript program to the type that the caller expects, or throws an exception if a result has another type.
 /// </summary>
 public static class JsScriptExtensions
 {
     public static string AsString(this JsScriptValue value) =>
         value.IsString ? value.ToString() : throw new ArgumentException($"JsValue '{value}' is not a string");
 
-    /// <summary>Returns the number as an integer. Cuts off its fraction, and wraps it around if it exceeds 32 bits.</summary>
+    /// <summary>Returns a number from the JavaScript program as an integer, without its fraction.</summary>
+    /// <remarks>A number that exceeds 32 bits wraps around.</remarks>
     public static int AsInt(this JsScriptValue value) => Number(value).ToInt32();
 
     public static double AsDouble(this JsScriptValue value) => Number(value).ToNumber();

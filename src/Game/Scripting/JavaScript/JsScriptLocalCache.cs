@@ -2,10 +2,8 @@ using System.Text;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Stores the server's latest JavaScript program on this device, encrypted. The server does not send the program again while the stored
-/// copy is current.
-/// </summary>
+/// <summary>Stores the server's latest JavaScript program on this device, so that the server need not send it at every log-in.</summary>
+/// <remarks>The stored copy is encrypted.</remarks>
 public static class JsScriptLocalCache
 {
     static readonly HashedCache cache = new("Script2", UserPrefs.prefKey.latest_js_script_hash, ".script", ".iv");
@@ -19,10 +17,8 @@ public static class JsScriptLocalCache
         cache.Save(scriptHash, data, iv);
     }
 
-    /// <summary>
-    /// Returns the stored JavaScript program with its hash, or two nulls if none is stored. Throws an exception if the program cannot be
-    /// read.
-    /// </summary>
+    /// <summary>Returns the JavaScript program that is stored on this device, with its hash, or two nulls if none is stored.</summary>
+    /// <remarks>Throws an exception if the program cannot be read.</remarks>
     public static (string? Hash, string? Script) GetLatestScript()
     {
         if (cache.LatestHash is not { } hash)
@@ -33,9 +29,9 @@ public static class JsScriptLocalCache
     }
 
     /// <summary>
-    /// Returns the hash of the cached script program, which the client sends to the server at login. Null if no program is cached or the
-    /// cached one cannot be read.
+    /// Returns the hash of the JavaScript program that is stored on this device, or null if there is none that can be read.
     /// </summary>
+    /// <remarks>The client sends the hash to the server at log-in.</remarks>
     public static string? GetLatestScriptHashIfExists()
     {
         try

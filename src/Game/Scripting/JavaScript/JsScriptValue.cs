@@ -7,9 +7,7 @@ using Jint.Runtime;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// A result of the server's JavaScript program. It is a copy that does not depend on the interpreter, so any thread may read it.
-/// </summary>
+/// <summary>A result of the server's JavaScript program, copied so that any thread may read it.</summary>
 /// <remarks>
 /// Objects contain only their own properties. Functions have no content, and the game's objects appear without properties.
 /// </remarks>
@@ -21,7 +19,7 @@ public sealed class JsScriptValue
     // The elements of an array (List), the properties of an object (OrderedDictionary), or null for any other value.
     readonly object? content;
 
-    /// <summary>Creates a value without parts: undefined, null, a boolean, a number or a string.</summary>
+    /// <summary>Creates a simple value: undefined, null, a boolean, a number or a string.</summary>
     internal JsScriptValue(JsValue primitive) => this.primitive = primitive;
 
     internal JsScriptValue(List<JsScriptValue> items) => content = items;
@@ -43,21 +41,21 @@ public sealed class JsScriptValue
     /// <summary>Whether the value is an object, but neither an array nor a function.</summary>
     public bool IsObject => content is OrderedDictionary<string, JsScriptValue>;
 
-    /// <summary>The elements of an array. Throws an exception if the value is not an array.</summary>
+    /// <summary>The elements of the value if it is an array. Otherwise, reading this property throws an exception.</summary>
     public IReadOnlyList<JsScriptValue> Items =>
         content as List<JsScriptValue> ?? throw new ArgumentException("The value is not an array");
 
-    /// <summary>The properties of an object. Throws an exception if the value is not an object.</summary>
+    /// <summary>The properties of the value if it is an object. Otherwise, reading this property throws an exception.</summary>
     public IReadOnlyDictionary<string, JsScriptValue> Properties =>
         content as OrderedDictionary<string, JsScriptValue> ?? throw new ArgumentException("The value is not an object");
 
-    /// <summary>Returns an element of an array, or undefined if there is no such element.</summary>
+    /// <summary>Returns the array element at the given index, or undefined if there is no such element.</summary>
     public JsScriptValue this[int index] => index >= 0 && index < Items.Count ? Items[index] : Undefined;
 
-    /// <summary>Returns a property of an object, or undefined if there is no such property.</summary>
+    /// <summary>Returns the object's property with the given name, or undefined if there is no such property.</summary>
     public JsScriptValue this[string name] => Properties.GetValueOrDefault(name, Undefined);
 
-    /// <summary>Returns the value of a boolean. Throws an exception if the value is not a boolean.</summary>
+    /// <summary>Returns the value as a boolean, or throws an exception if it is not a boolean.</summary>
     public bool AsBoolean() =>
         IsBoolean ? ToBoolean() : throw new ArgumentException($"Expected boolean but got {KindName}");
 
@@ -67,10 +65,8 @@ public sealed class JsScriptValue
     /// <summary>Converts any value to a number, as JavaScript does. Returns NaN if that is not possible.</summary>
     public double ToNumber() => TypeConverter.ToNumber(Primitive());
 
-    /// <summary>
-    /// Converts any value to an integer, as JavaScript does: cuts off the fraction and wraps around at 32 bits. Returns 0 if the value is
-    /// not a number.
-    /// </summary>
+    /// <summary>Converts any value to a 32-bit integer, as JavaScript does, or returns 0 if the value is not a number.</summary>
+    /// <remarks>Cuts off the fraction, and wraps around if the number exceeds 32 bits.</remarks>
     public int ToInt32() => TypeConverter.ToInt32(Primitive());
 
     /// <summary>Converts any value to text, as JavaScript does.</summary>
@@ -99,7 +95,8 @@ public sealed class JsScriptValue
     string KindName => IsArray ? "array" : IsFunction ? "function" : IsObject ? "object" : primitive!.Type.ToString().ToLowerInvariant();
 
     /// <summary>
-    /// Returns the value in a form that can be converted to other types. As in JavaScript, arrays and objects become text first.
+    /// Returns arrays, objects and functions as text, as JavaScript does before it converts them to other types, and simple values
+    /// unchanged.
     /// </summary>
     JsValue Primitive() => primitive ?? (content switch
     {

@@ -7,34 +7,28 @@ using Jint.Runtime;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Converts values between the game and the JavaScript program. The game's own objects are converted by <see cref="JsGameObjects"/>.
-/// </summary>
+/// <summary>Converts values between the types of the game and those of the server's JavaScript program.</summary>
+/// <remarks>The game's own objects are converted by <see cref="JsGameObjects"/>.</remarks>
 static class JsValues
 {
-    /// <summary>The number of nested levels that are copied from a result of the JavaScript program. Deeper parts are omitted.</summary>
+    /// <summary>The maximum number of nested levels that are copied from a result of the JavaScript program.</summary>
+    /// <remarks>Deeper parts are omitted.</remarks>
     const int MaxDepth = 20;
 
-    /// <summary>
-    /// The maximum number of values in a result of the JavaScript program. Without a limit, copying a list that contains itself many times
-    /// would take forever.
-    /// </summary>
+    /// <summary>The maximum number of values in a result of the JavaScript program.</summary>
+    /// <remarks>Without a limit, copying a list that contains itself many times would take forever.</remarks>
     const int MaxParts = 100_000;
 
-    /// <summary>
-    /// Copies a result of the JavaScript program, so that it no longer depends on the interpreter. Runs the getters of properties. A
-    /// reference from an object to itself, also through other objects, is omitted.
-    /// </summary>
+    /// <summary>Copies a result of the JavaScript program, so that any thread can read it without the interpreter.</summary>
+    /// <remarks>Runs the getters of properties. A reference from an object to itself, also through other objects, is omitted.</remarks>
     public static JsScriptValue Copy(JsValue value)
     {
         var parts = 0;
         return Copy(value, [], ref parts);
     }
 
-    /// <summary>
-    /// Copies a collection of the game, because the game may change the original while the program is using it. Returns other values
-    /// unchanged.
-    /// </summary>
+    /// <summary>Copies a collection, so that the JavaScript program can use the copy while the game changes the original.</summary>
+    /// <remarks>Returns a value that is not a collection unchanged.</remarks>
     public static object? CopyCollection(object? value) => value switch
     {
         string => value,
@@ -43,7 +37,9 @@ static class JsValues
         _ => value,
     };
 
-    /// <summary>Converts a value from the JavaScript program to the type that the game's code requires.</summary>
+    /// <summary>
+    /// Converts a value from the JavaScript program to the given .NET type, which a property or method of the game requires.
+    /// </summary>
     public static object? ToGame(JsValue value, Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Encrypts and decrypts the server's JavaScript program, with AES-256 in CBC mode like the server.</summary>
+/// <summary>Encrypts and decrypts the server's JavaScript program with AES-256 in CBC mode.</summary>
+/// <remarks>The server uses the same encryption.</remarks>
 public static class ScriptCipher
 {
     public static (byte[] IV, byte[] Data) Encipher(byte[] data, string key)
@@ -12,9 +13,8 @@ public static class ScriptCipher
         return (aes.IV, aes.EncryptCbc(data, aes.IV));
     }
 
-    /// <summary>
-    /// Decrypts data. Throws an exception if the key is wrong, the data is damaged or the initialization vector does not have 16 bytes.
-    /// </summary>
+    /// <summary>Decrypts data with the given initialization vector and key.</summary>
+    /// <remarks>Throws an exception if the key is wrong, the data is damaged or the initialization vector does not have 16 bytes.</remarks>
     public static byte[] Decipher(byte[] data, byte[] iv, string key)
     {
         using var aes = Create(key);

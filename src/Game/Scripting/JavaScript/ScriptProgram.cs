@@ -4,17 +4,15 @@ using System.Text;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Reads the JavaScript program from its source files, and packs it as a server does.</summary>
+/// <summary>Reads the JavaScript program from its source files, and packs it in the form in which a server sends it.</summary>
 public static class ScriptProgram
 {
     /// <summary>Returns the content of all JavaScript files in a folder as one program, in the order of the file names.</summary>
     public static string Read(string folder) =>
         string.Join('\n', Directory.GetFiles(folder, "*.js").Order(StringComparer.Ordinal).Select(File.ReadAllText));
 
-    /// <summary>
-    /// Returns the JavaScript program in the form of a log-in reply: compressed, encrypted with the key that server and client share, and
-    /// with its hash.
-    /// </summary>
+    /// <summary>Returns a log-in reply that contains the given JavaScript program, compressed and encrypted, and its hash.</summary>
+    /// <param name="key">The encryption key that the server and the client share.</param>
     public static LoadData Pack(string program, string key)
     {
         var text = Encoding.UTF8.GetBytes(program);

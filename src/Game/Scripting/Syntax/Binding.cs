@@ -1,8 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>
-/// A constant or an attribute in the game rules: a name with an expression or a formula. If both are set, the expression is used.
-/// </summary>
+/// <summary>A constant or an attribute in the game rules, whose value is an expression or the result of a formula.</summary>
+/// <remarks>If both are set, the expression is used.</remarks>
 public partial class Binding : LegacyRecord
 {
     [Required(17)] public partial string Name { get; set; }

@@ -1,6 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A fixed value, a variable or a formula call in the game rules. If several fields are set, the first one is used.</summary>
+/// <summary>A fixed value, a variable or a formula call in the game rules.</summary>
+/// <remarks>If several fields are set, the first one is used.</remarks>
 public partial class Constant : LegacyRecord
 {
     // The name of a variable, or "~" and the name of a formula. Then ArrayValue contains the formula's arguments.

@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A named block of statements in the game rules. Formulas, checks and events have this form.</summary>
+/// <summary>A named block of statements in the game rules: a formula, or the content of a check or an event.</summary>
 public partial class Formula : LegacyRecord
 {
     [Required(14)] public partial string Name { get; set; }

@@ -1,8 +1,6 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>
-/// A condition in the game rules with the block that it controls. It can be followed by another condition ("elif") or by an "else" block.
-/// </summary>
+/// <summary>An "if" statement in the game rules, which can be followed by an "elif" or "else" branch.</summary>
 public partial class IfStatement : LegacyRecord
 {
     [Required(28)] public partial Expression Condition { get; set; }

@@ -1,12 +1,11 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>
-/// An object in the game rules, such as "player", "storage" or a building type. Its own checks and events run before those of its model.
-/// </summary>
+/// <summary>An object in the game rules, such as "player", "storage" or a building type.</summary>
+/// <remarks>Its own checks and events run before those of its model.</remarks>
 public partial class Instance : LegacyRecord
 {
     [Required(9)] public partial string Name { get; set; }
-    [Optional(10)] public partial string? Parent { get; set; } // The name of its model.
+    [Optional(10)] public partial string? Parent { get; set; } // The name of the model on which the instance is based.
     // The rules read an attribute as "@name". Its value is calculated on each read.
     [Required(11)] public partial List<Binding> Attributes { get; set; }
     [Required(12)] public partial List<Formula> Events { get; set; }

@@ -5,6 +5,7 @@ public partial class Model : LegacyRecord
 {
     [Required(5)] public partial string Name { get; set; }
     [Optional(6)] public partial string? Parent { get; set; }
-    [Required(7)] public partial List<Formula> Events { get; set; } // Named after the events whose effects they contain.
-    [Required(8)] public partial List<Formula> Checks { get; set; } // Named after the events that they allow or forbid.
+    [Required(7)] public partial List<Formula> Events { get; set; } // The effects of events, each with the name of its event.
+    // The checks that allow or forbid events, each with the name of its event.
+    [Required(8)] public partial List<Formula> Checks { get; set; }
 }

@@ -1,6 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A statement in the game rules. If several fields are set, only the first one is used.</summary>
+/// <summary>A statement in the game rules, such as an assignment or an "if" statement.</summary>
+/// <remarks>If several fields are set, only the first one is used.</remarks>
 public partial class Statement : LegacyRecord
 {
     [Optional(20)] public partial Expression? Assertion { get; set; }

@@ -1,17 +1,15 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// The tribe race, in which tribes load ships together: the data that the server sent last, and the rewards for the tribe's score.
+/// Holds the latest data of the tribe race, in which tribes compete at loading ships, and calculates the rewards for a tribe's score.
 /// </summary>
 /// <remarks>
 /// The server's rules read the race's values from this object, and define which scores earn a chest and what it contains.
 /// </remarks>
 public sealed class Coop : IContext
 {
-    /// <summary>
-    /// The value in the player's record which means that there is no reward from a tribe race to collect. Only version 1 of the race's
-    /// rules uses it.
-    /// </summary>
+    /// <summary>The value in the player's record that means that there is no reward from a tribe race to collect.</summary>
+    /// <remarks>Only version 1 of the race's rules uses this value.</remarks>
     const int NoRewardToCollect = -2;
 
     readonly Context context;
@@ -31,20 +29,19 @@ public sealed class Coop : IContext
     public int tribesMembersLevelsAvg => ClosedReward?.TribesMembersLevelsAvgOnLastReward ?? data.TribesMembersLevelsAvgOnCoopStart;
 
     /// <summary>
-    /// The score of the player's tribe in the current race. If the reward for an earlier race is not collected yet, it is the score of that
-    /// race.
+    /// The score of the player's tribe in the current tribe race, or in an earlier race whose reward the player has not collected yet.
     /// </summary>
+    /// <remarks>The score is 0 while the player visits another player's city.</remarks>
     public int coopPoint => AppController.MAP_VISIT ? 0
         : HasValidId() && !HasUncollectedCoopReward() ? CalculateMyTribeCurrentScore() : GetUncollectedCoopReward();
 
     CoopRewardData? ClosedReward => HasUncollectedCoopReward() ? data.CoopReward : null;
 
-    /// <summary>Returns the player's level from which on the tribe race is available.</summary>
+    /// <summary>Returns the player level at which the tribe race becomes available.</summary>
     public static int GetUnlockLevel() => ScriptEngine.instance!.GetVariable("@unlockLevel", new("harbor")).AsInt;
 
-    /// <summary>
-    /// Whether the player can still collect the reward for an earlier tribe race. A reward for the current race does not count.
-    /// </summary>
+    /// <summary>Whether the player can still collect the reward for an earlier tribe race.</summary>
+    /// <remarks>Ignores a reward for the current race.</remarks>
     public bool HasUncollectedCoopReward() => version switch
     {
         1 => Player.instance!.loadedData.UncollectedCoopRewardPoint is not (0 or NoRewardToCollect),
@@ -60,7 +57,7 @@ public sealed class Coop : IContext
 
     public bool HasValidId() => data.Id != 0;
 
-    /// <summary>Returns the scores at which a tribe earns a chest in the race.</summary>
+    /// <summary>Returns the scores at which a tribe earns a chest with rewards in the tribe race.</summary>
     public List<int> GetRewardCheckpoints()
     {
         var tribe = Player.instance!.tribe?.tribeData;
@@ -75,7 +72,7 @@ public sealed class Coop : IContext
 
     public int maxScore() => GetRewardCheckpoints().Append(0).Max();
 
-    /// <summary>Returns the rewards for a score in the tribe race. The player can choose one of them.</summary>
+    /// <summary>Returns the rewards for the given score in the tribe race, from which the player can choose one.</summary>
     public List<Requirements> GetCoopReward(int coopScore)
     {
         var tribe = Player.instance!.tribe?.tribeData;
@@ -90,7 +87,7 @@ public sealed class Coop : IContext
         return [.. (options.AsMap ?? []).Values.Select(option => new Requirements(option.AsMap!))];
     }
 
-    /// <summary>Marks the tribe race as over. The data of its ships, tribes and reward is kept.</summary>
+    /// <summary>Marks the tribe race as over, but keeps the data of its ships, tribes and reward.</summary>
     public void ResetData() => (data.Id, data.StartTime, data.EndTime) = (0, 0, 0);
 
     public Variant getVariable(string name) => context.getVariable(name);

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-// This part processes news of the current race and updates the tribe's ship.
+// This part processes news of the current tribe race and updates the tribe's ship.
 public partial class CoopManager
 {
     static CoopShip? coopShip
@@ -14,9 +14,9 @@ public partial class CoopManager
     }
 
     /// <summary>
-    /// Returns the ship that the player's tribe is loading in the tribe race. Null if the tribe has not chosen a ship since the last one
-    /// was full.
+    /// Returns the ship that the player's tribe is loading in the tribe race, or null if the tribe currently has no ship.
     /// </summary>
+    /// <remarks>When a ship is full, the tribe has no ship until it chooses the next one.</remarks>
     public CoopShipProposal? FindMyShip() => _player.hasTribe
         ? coop.data.ShipProposals?.Find(ship => _player.IsItMyTribe(ship.AssignedToTribeId) && ship.GainedScore == 0) : null;
 
@@ -48,7 +48,7 @@ public partial class CoopManager
         new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" }));
 
     /// <summary>
-    /// Shows a toast if the player's first tribe race has started, or if the tribe has won a chest, while the player was away.
+    /// Shows a notification if the player's first tribe race has started, or the player's tribe has won a chest, while the player was away.
     /// </summary>
     void ShowMissedNews()
     {
@@ -75,7 +75,7 @@ public partial class CoopManager
         }
         catch (NetworkRequestException)
         {
-            return; // The request has already logged and reported this error.
+            return; // The request has already logged the error and asked the player to reload the game.
         }
         if (!IsDestroyed)
             ShowCoopToast("coop_event_started_toast_message");
@@ -93,10 +93,8 @@ public partial class CoopManager
         SetCoopState();
     }
 
-    /// <summary>
-    /// Ends the tribe race and stores the tribe's reward for it. A lower score never replaces a higher one whose reward is not collected
-    /// yet.
-    /// </summary>
+    /// <summary>Ends the tribe race and stores the reward of the player's tribe, so that the player can collect it.</summary>
+    /// <remarks>A lower score never replaces a higher one whose reward is not collected yet.</remarks>
     void TakeReward(CoopRewardData reward)
     {
         if (!_player.hasTribe || !_player.IsItMyTribe(reward.AssignedToTribeId))
@@ -146,7 +144,8 @@ public partial class CoopManager
         if (!_player.IsItMyTribe(proposal.AssignedToTribeId))
             return;
         HandleShipFullyDelivered();
-        OnCoopScoreChanged.Raise(handler => handler()); // Must come last, because it allows the player to choose the next ship.
+        // This event must be raised last, because it allows the player to choose the next ship.
+        OnCoopScoreChanged.Raise(handler => handler());
     }
 
     bool IsFollowing(string what)
@@ -172,9 +171,8 @@ public partial class CoopManager
         GetCurrentCoop();
     }
 
-    /// <summary>
-    /// Updates the tribe's ship to match the data of the tribe race. The message that the ship was chosen or has left may have been missed.
-    /// </summary>
+    /// <summary>Updates the ship of the player's tribe to match the latest data of the tribe race.</summary>
+    /// <remarks>This is necessary because the live message that the ship was chosen or has left may have been lost.</remarks>
     void SynchronizeShip()
     {
         if (coopShip is not { hasData: true } ship)

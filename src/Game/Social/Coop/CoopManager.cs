@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// Tracks the player's part in the tribe race, in which tribes load ships together: the player's current state and its remaining time.
+/// Tracks the player's state in the tribe race, in which tribes compete at loading ships, and the time until this state ends.
 /// </summary>
 /// <remarks>
 /// News of the race arrives in the server's replies, in the tribe's chat, and as live messages. Each of these ways may fail, so the others
@@ -22,30 +22,32 @@ public sealed partial class CoopManager : LoadingStateHandler
         noTribe,
 
         /// <summary>
-        /// A tribe race is in progress, but the player does not take part, because the player has changed tribes since the race started.
+        /// The player cannot take part in the current tribe race, because the player has changed tribes since the race started.
         /// </summary>
         WaitingForNextCoopEvent,
     }
 
     const float HarborDelay = 0.5f;
 
-    /// <summary>The delay in seconds after which the game requests news of the race that the server has not sent by itself.</summary>
+    /// <summary>
+    /// The number of seconds for which the game waits for the server to report the end or the reward of a tribe race, before it requests
+    /// them.
+    /// </summary>
     const float NewsDelay = 15;
 
     CoopDataChatController? dataChatController;
 
-    /// <summary>Whether the tribe race is over and the server has not sent its reward yet.</summary>
+    /// <summary>Whether the tribe race is over, but the server has not sent the tribe's reward yet.</summary>
     bool waitingForPlayerInfo;
 
     bool isRequestedCurrentCoopAPI;
 
-    /// <summary>
-    /// The id of the race whose reward the player has collected last. A reply that the server sent before that must not offer the reward
-    /// again.
-    /// </summary>
+    /// <summary>The id of the tribe race whose reward the player has collected last.</summary>
+    /// <remarks>The game ignores this reward in a server reply that was sent before the player collected it.</remarks>
     int collectedCoopId;
 
-    /// <summary>The start time of the race that last caused a request for the tribe's data. One request for each race is enough.</summary>
+    /// <summary>The start time of the last tribe race for which the game has requested the tribe's data.</summary>
+    /// <remarks>One request for each race is enough.</remarks>
     int lastRequestedStart;
 
     public static CoopManager? instance => Single<CoopManager>.Instance;
@@ -91,7 +93,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         coop.data.PlayerSwitched != 0,
         _player.tribe?.tribeData?.HasEnrolledForCoop ?? 0, coop.data.EndTime, _player.tribe?.tribeData?.NextCoopEnrollAt ?? 0);
 
-    /// <summary>Whether a tribe race is in progress in which the player takes part.</summary>
+    /// <summary>Whether the player takes part in the current tribe race.</summary>
     public bool AllowedToCooperate() => coop.data is { Id: not 0, PlayerSwitched: 0 };
 
     public bool ShouldListenToCoopEvents() => coop.HasValidId() && (InRewardStates() || coopState == CoopState.DuringTheEvent);
@@ -119,7 +121,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         CancelDelay(GetCurrentCoop);
         var left = GetRemainingTimeOfState();
         if (coopState == CoopState.WaitingForCollectReward || coopState == CoopState.DuringTheEvent && left <= 1)
-            Delay(GetCurrentCoop, NewsDelay); // The server announces the end of the race with a live message, which may be lost.
+            Delay(GetCurrentCoop, NewsDelay); // The server reports the end of the race with a live message, which may be lost.
         else if (left > 1)
             StartCountdown(left, CountdownCallback, autoStop: true);
         else if (coopState is CoopState.NotEnrolled or CoopState.WaitingForStart)
@@ -130,7 +132,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     public void GetCurrentCoop() => Fetch().LogFailure(this);
 
     /// <summary>
-    /// Removes the reward for the last tribe race after the player has collected it, or has seen that the tribe has not earned one.
+    /// Discards the reward for the last tribe race after the player has collected it, or has seen that there is no reward.
     /// </summary>
     public void SetStateAfterRewardCollect()
     {
@@ -155,11 +157,14 @@ public sealed partial class CoopManager : LoadingStateHandler
     public void OpenRewardPopUp() =>
         _popupManager.Add(PopupManager.PopupType.coopReward, new Dictionary<string, object> { ["overlayEnabled"] = true });
 
-    /// <summary>Asks the server to send a push notification that calls all tribe members to the tribe's ship.</summary>
+    /// <summary>
+    /// Asks the server to send a push notification to all members of the player's tribe, so that they help to load the tribe's ship.
+    /// </summary>
     public void SendPushNotificaitonToTribeMembers() => SendRequestWrapper.Send(_appController.baseURL + AppConfig.DEF_COOP_SHOUT, "",
         Shout_Callback, Request.RequestType.POST, reloadOnServerFailure: true);
 
-    /// <summary>Starts to track the tribe race. Called as soon as the city has a harbor, which the tribe's ship needs.</summary>
+    /// <summary>Starts to track the tribe race, if the city has a harbor for the tribe's ship.</summary>
+    /// <remarks>Does nothing if the race is already tracked, or in another player's city.</remarks>
     public void Initialize()
     {
         if (AppController.MAP_VISIT || dataChatController != null || harbor is not { } pier)
@@ -224,10 +229,8 @@ public sealed partial class CoopManager : LoadingStateHandler
             SetCoopState();
     }
 
-    /// <summary>
-    /// Requests the tribe's data again after a race has started without the tribe. The old data does not contain the start of the next
-    /// race.
-    /// </summary>
+    /// <summary>Requests the start time of the next tribe race, after a race has started without the player's tribe.</summary>
+    /// <remarks>The server sends this time as a part of the tribe's data.</remarks>
     void RequestNextStart()
     {
         if (_player.tribe is not { tribeData.NextCoopEnrollAt: var start and not 0 } tribe || start == lastRequestedStart)
@@ -247,7 +250,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         }
         catch (NetworkRequestException)
         {
-            // The request has already logged and reported this error.
+            // The request has already logged the error and asked the player to reload the game.
         }
         finally
         {
@@ -287,7 +290,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     }
 
     /// <summary>
-    /// Puts the ships of the race into an order that is the same for all players, and the player's own tribe at the top of the list of
+    /// Shuffles the ships of the tribe race in the same way for all players, and moves the player's own tribe to the top of the list of
     /// tribes.
     /// </summary>
     static void SetListOrders(CoopData data)

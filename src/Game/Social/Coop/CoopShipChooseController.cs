@@ -8,13 +8,13 @@ public static class CoopShipChooseController
     public delegate void ShipChooseHandler(NetworkResult result);
 
     /// <summary>
-    /// Raised when the server has assigned a ship to the player's tribe, or has refused because another member or tribe was faster. The
-    /// event is static, so subscribers must unsubscribe when they are destroyed.
+    /// Raised when the server has assigned a ship to the player's tribe, or has refused because another member or tribe was faster.
     /// </summary>
+    /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event ShipChooseHandler? OnShipChoose;
 
     /// <summary>
-    /// Asks the server to assign a ship to the player's tribe in the tribe race. Returns whether the tribe has received the ship.
+    /// Asks the server to assign the ship with the given id to the player's tribe, and returns whether the tribe has received the ship.
     /// </summary>
     public static async Task<bool> SendShipChooseRequest(string proposalId)
     {
@@ -29,8 +29,8 @@ public static class CoopShipChooseController
     }
 
     /// <summary>
-    /// Whether the server has refused a ship because another member has already chosen one for the tribe, or another tribe has taken the
-    /// ship.
+    /// Whether the status code means that another tribe has taken the requested ship, or that another member has already chosen a ship for
+    /// the tribe.
     /// </summary>
     public static bool IsInForSeenErrors(HttpStatusCode status) => status is HttpStatusCode.NotAcceptable or HttpStatusCode.Conflict;
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The tab of the friends' club that lists the player and all friends. The list can be sorted by each of its columns.</summary>
+/// <summary>The tab of the friends' club with a list of the player and all friends, which the player can sort by each column.</summary>
 public sealed class AllFriendListView()
     : FriendListView(new(SortableFriendListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip }),
         IRecyclerAware<ListEvent.ListCustomEventArgs>
@@ -19,7 +19,9 @@ public sealed class AllFriendListView()
         ShowFriends();
     }
 
-    /// <summary>Sorts the list of friends by another column.</summary>
+    /// <summary>
+    /// Sorts the list of friends by the given column. If <paramref name="ascend"/> is true, the highest value comes first.
+    /// </summary>
     /// <param name="newCategory">The column.</param>
     /// <param name="ascend">Whether the highest value comes first.</param>
     public void ChangeCategory(FriendMeasure.Category newCategory, bool ascend)
@@ -28,9 +30,7 @@ public sealed class AllFriendListView()
         ShowFriends();
     }
 
-    /// <summary>
-    /// Removes a friend after asking the player for confirmation. Called when the player chooses this in the menu of the friend's row.
-    /// </summary>
+    /// <summary>Removes the friend whom the player has selected in the list, after the player has confirmed it.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
         if (args.data is not PlayerRecord friend)

@@ -20,11 +20,13 @@ public sealed class ClubScreen : MapElementScreen
             ((DiscoverFriendListView)screen.listsView[2]).Build()));
     }
 
-    /// <summary>Opens the tab whose number the payload contains as "selectedTab". Otherwise keeps the last tab open.</summary>
+    /// <summary>
+    /// Opens the tab with the number that the arguments contain as "selectedTab", or the last open tab if there is no such number.
+    /// </summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
-        // The friends may have made progress since the last update.
+        // Request new data, because the friends may have made progress since the last update.
         _sceneManager.mapElements.Get<Club>(MapElement.Type.club)?.InvokeUpdateData();
         var wish = int.TryParse(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab)
             ? (FriendListView.Type)tab : FriendListView.Type.none;

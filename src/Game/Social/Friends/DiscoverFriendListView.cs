@@ -6,7 +6,9 @@ namespace Pellorin.Social;
 public sealed class DiscoverFriendListView()
     : FriendListView(new(FriendListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip })
 {
-    /// <summary>The search text for which the server returns the players whom the player has met recently.</summary>
+    /// <summary>
+    /// The special search text for which the server returns players whom the player has met recently, instead of searching for a name.
+    /// </summary>
     const string RecentPlayers = "recentplayers";
 
     readonly SearchField input = new();

@@ -4,9 +4,9 @@ using static Pellorin.Social.ListButtonData.Type;
 namespace Pellorin.Social;
 
 /// <summary>
-/// Opens a menu beside another player's row in a list. Its buttons depend on the relation between the two players, such as friends or
-/// members of the same tribe.
+/// Opens a menu beside another player's row in a list, with actions such as sending a gift or visiting the player's city.
 /// </summary>
+/// <remarks>The actions depend on the relation between the two players, such as friends or members of the same tribe.</remarks>
 public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
 {
     public delegate void ToolTipSelectResult(TribeBaseView.Type type, object data);
@@ -52,10 +52,8 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
         [report] = player => SocialRequest.Report("PlayerName", player.Name),
     };
 
-    /// <summary>
-    /// Raised when the server has sent the profile of the tribe that the player has selected in a list. The event is static, so subscribers
-    /// must unsubscribe when they are destroyed.
-    /// </summary>
+    /// <summary>Raised when the server has sent the profile of the tribe that the player has selected in a list.</summary>
+    /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event ToolTipSelectResult? OnToolTipSelectResult;
 
     public PlayerRecord? playerRecord { get; private set; }
@@ -79,7 +77,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             base.OnPointerUp(pointer);
     }
 
-    /// <summary>Returns the data of the player whom the row currently displays, or null if there is none.</summary>
+    /// <summary>Returns the data of the player whom this list row displays, or null if the row is empty.</summary>
     protected virtual PlayerRecord? GetPlayerRecord() => Get<FriendListItemRenderer>()?.GetData();
 
     public List<ListButtonData.Type> GetProperButtons() => playerRecord == null ? []
@@ -100,7 +98,9 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             Do(buttonTypes[args.selectedIndex], playerRecord);
     }
 
-    /// <summary>Performs an action from the menu on another player, such as sending a gift or visiting the city.</summary>
+    /// <summary>
+    /// Performs the chosen menu action for the given player, such as sending a gift to the player or visiting the player's city.
+    /// </summary>
     public void Do(ListButtonData.Type action, PlayerRecord player) => actions[action](player);
 
     static bool IsOffered(ListButtonData.Type type, PlayerRecord player) => type switch
@@ -124,7 +124,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     }
 
     /// <summary>
-    /// Returns the role of another player in the current player's tribe. Also returns MEMBER for a player who is not in that tribe.
+    /// Returns the given player's role in the current player's tribe, or MEMBER if the given player is not in that tribe.
     /// </summary>
     static Tribe.TribeRole RoleOf(PlayerRecord player)
     {
@@ -149,7 +149,8 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     {
         var (settings, today) = (_profileKeyValueManager, TimeManagerCore.LastMidnight);
         if (Club?.friends.TrueForAll(friend => friend.LastGiftSentAt < today) == true)
-            settings.totalGiftsSent = 0; // The game may run for several days. The server also starts to count again every day.
+            // The server limits the gifts for each day, so the count must restart if the game has been running since yesterday.
+            settings.totalGiftsSent = 0;
         if (settings.totalGiftsSent >= _player.maxDailyGiftsAvailable)
             Warn("max_daily_gift_limit_reached", player);
         else if (Now - player.LastGiftSentAt > MinimumTimeLimit)
@@ -179,7 +180,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     }
 
     /// <summary>
-    /// Passes the chosen menu action to the view that contains the list. The view asks the player for confirmation before it performs the
+    /// Passes the chosen menu action to the view that contains the list, which asks the player for confirmation and then performs the
     /// action.
     /// </summary>
     void SendActionToView(object selected, object details) => Get<RecyclerEventHandler>()?.ClickEventSender(

@@ -1,8 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>
-/// The column headers of the list of friends. A click on a header puts the highest value first, and the next click the lowest.
-/// </summary>
+/// <summary>The column headers of the list of friends, with which the player sorts the list.</summary>
+/// <remarks>A click on a header puts the highest value first, and the next click the lowest.</remarks>
 public sealed class FriendListGroupHeader : DravelObject
 {
     readonly ListUI listUI = new(FriendListHeaderItemRenderer.Build);

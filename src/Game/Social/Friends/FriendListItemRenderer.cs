@@ -16,7 +16,7 @@ public class FriendListItemRenderer : BaseItemRenderer
 
     public static SceneObject Build() => Build(new FriendListItemRenderer());
 
-    /// <summary>Creates the view of a row with a player.</summary>
+    /// <summary>Creates the view of a row that displays a player, with the given parts behind the player's name.</summary>
     /// <param name="row">The component that displays the player's data in the view.</param>
     /// <param name="parts">Further parts of the row, which follow the name.</param>
     protected static SceneObject Build(FriendListItemRenderer row, params SceneObject[] parts)

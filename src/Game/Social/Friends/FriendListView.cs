@@ -15,7 +15,7 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
 
     protected Club? club => field.Alive() ?? (field = _sceneManager.mapElements.Get<Club>(MapElement.Type.club));
 
-    /// <summary>Updates the content of the tab. Called when the player selects it, and when its data has changed.</summary>
+    /// <summary>Updates the content of the tab, when the player selects the tab or its data has changed.</summary>
     public abstract void SetData();
 
     public void SetWaitingMode(bool value)
@@ -25,7 +25,7 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
         waitingElement.Active = _waiting = value;
     }
 
-    /// <summary>Creates the view of the tab.</summary>
+    /// <summary>Creates the view of the tab, with the given parts above the list of players.</summary>
     /// <param name="head">The parts above the list of players.</param>
     protected SceneObject Build(params SceneObject[] head)
     {
@@ -45,8 +45,6 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
         friendsRecycler.RefillCells();
     }
 
-    /// <summary>
-    /// Whether the player with this name is the account of the game's developers. The lists of friends do not show that account.
-    /// </summary>
+    /// <summary>Whether the given player name belongs to the game's developers, whose account is hidden in the lists of friends.</summary>
     protected static bool IsSuperUser(string name) => name == "Super-User";
 }

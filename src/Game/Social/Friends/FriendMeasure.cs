@@ -7,7 +7,7 @@ public sealed class FriendMeasure(FriendMeasure.Category category, bool ascend, 
 
     public Category category { get; } = category;
 
-    /// <summary>Whether the highest value comes first.</summary>
+    /// <summary>Whether the list of friends starts with the highest value of this column.</summary>
     public bool ascend { get; set; } = ascend;
 
     public bool selected { get; set; } = selected;

@@ -5,9 +5,8 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
 {
     readonly TextLocalization playerLastGift = new(), playerOrdersScore = new();
 
-    /// <summary>
-    /// The maximum age in days up to which the exact age of a friend's gift is displayed. Older gifts are only described as long ago.
-    /// </summary>
+    /// <summary>The maximum age in days of a friend's last gift for which the row displays the exact number of days.</summary>
+    /// <remarks>Older gifts are only described as long ago.</remarks>
     public static int GIVERS_OPPORTUNITY { get; set; }
 
     public static new SceneObject Build()
@@ -32,7 +31,9 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
         playerOrdersScore.SetText(false, Kit.Number(friend.OrderCount));
     }
 
-    /// <summary>Shows how many days ago the friend sent the last gift. A new day starts at midnight, as in the limits for gifts.</summary>
+    /// <summary>Shows how many days ago the friend sent the last gift to the player.</summary>
+    /// <remarks>A new day starts at midnight, as in the limits for gifts.</remarks>
+    /// <param name="receivedAt">The time of the gift, in seconds since 1970, or 0 if there was none.</param>
     void SetProperLastGiftMessageForFriend(int receivedAt)
     {
         var days = (int)Math.Ceiling((TimeManagerCore.LastMidnight - receivedAt) / 86400.0);

@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>A message with a gift, which a character of the game hands over. The player receives the gift when the popup closes.</summary>
+/// <summary>
+/// Displays a message from a character of the game together with a gift, which the player receives when the popup closes.
+/// </summary>
 public sealed class GiftMessagePopup : BasePopup
 {
     readonly ListUI rewardList = new(OutcomeItemRenderer.Build);

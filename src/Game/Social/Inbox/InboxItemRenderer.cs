@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A row in the inbox. It displays a message or an advert.</summary>
+/// <summary>A row in the inbox that displays a message or an advert.</summary>
 public sealed class InboxItemRenderer : BaseItemRenderer
 {
     readonly NativeAdMessageItem nativeAdMessageItem = new();
@@ -29,7 +29,9 @@ public sealed class InboxItemRenderer : BaseItemRenderer
         }
     }
 
-    /// <summary>Passes the player's decision about a message to the inbox screen, which performs the action.</summary>
+    /// <summary>
+    /// Passes the player's decision about a message ("accept", "reject" or an empty text) to the inbox screen, which performs the action.
+    /// </summary>
     public void InboxItmButtonAction(string decision) => Get<RecyclerEventHandler>()?.ClickEventSender(
         new(index, this, inboxMessageItem.GenerateButtonAction(decision)));
 

@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;
 
-/// <summary>Displays a message in the inbox. The player can accept or reject some of them, such as friend requests.</summary>
+/// <summary>Displays a message in the inbox, with buttons to accept or reject a request from another player.</summary>
 public sealed class InboxMessageItem : ServerMessageItem
 {
     SceneObject acceptButton = null!, rejectButton = null!, showUserProfile = null!, showTribeProfile = null!;

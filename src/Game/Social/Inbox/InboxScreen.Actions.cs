@@ -12,7 +12,8 @@ public sealed partial class InboxScreen
         var row = ((InboxItemRenderer)args.selectedItem!).inboxMessageItem;
         var (message, action) = (row.messageData, (Dictionary<string, string>)args.data!);
         if (!messages.Contains(message))
-            return; // The button was clicked a second time before its row was removed.
+            // The message is already processed. The player has clicked the button a second time before the message's row was removed.
+            return;
         switch (row.messageType)
         {
             case MESSAGE_ANNOUNCEMENT or MESSAGE_EVENT_MAP_VISIT when action["url"] != "":
@@ -101,9 +102,9 @@ public sealed partial class InboxScreen
     }
 
     /// <summary>
-    /// Stores the tribe that the server has returned after an answered invitation or request to join. Shows an alert and returns null if
-    /// the server has refused.
+    /// Stores and returns the tribe that the server has sent after the player has answered an invitation or a request to join.
     /// </summary>
+    /// <remarks>Shows an alert and returns null if the server has refused.</remarks>
     static TribeData? TakeTribe(NetworkResult result)
     {
         if (result.response == HttpStatusCode.OK && ThriftCodec.TryRead<TribeData>(result.data) is { } tribe)
@@ -118,15 +119,14 @@ public sealed partial class InboxScreen
         return null;
     }
 
-    /// <summary>Shows an alert that lists the received gifts. The inbox covers the counters in which the player would see them.</summary>
+    /// <summary>Shows an alert that lists the gifts that the player has received.</summary>
+    /// <remarks>The alert is necessary because the inbox covers the counters in which the player would see the gifts.</remarks>
     static void ShowGiftAlert(IEnumerable<Requirement> gifts) =>
         SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
         gifts.Select(gift => $"{_localization.GetString(gift.name)} {Kit.Times(gift.count * _player.GetResourceMultiplier(gift))}")));
 
-    /// <summary>
-    /// Shows an alert if the server no longer knows a request. It was then answered by another player or on another device while the inbox
-    /// was open.
-    /// </summary>
+    /// <summary>Shows an alert if the server's reply means that a request from the inbox was already answered.</summary>
+    /// <remarks>Another player, or the player on another device, may have answered the request while the inbox was open.</remarks>
     static void AlertIfAlreadyAnswered(NetworkResult result)
     {
         if (result.response == HttpStatusCode.NotFound)
@@ -169,10 +169,8 @@ public sealed partial class InboxScreen
         }
     }
 
-    /// <summary>
-    /// Gives the player a gift that the server has sent to many players. If the gift has a message, a popup displays it and gives the gift
-    /// when it closes.
-    /// </summary>
+    /// <summary>Gives the player a gift that the server has sent to many players.</summary>
+    /// <remarks>If the gift has a message, a popup displays the message, and gives the player the gift when it closes.</remarks>
     void BroadcastGift_CallBack(NetworkResult result)
     {
         if (IsDestroyed)
@@ -183,7 +181,7 @@ public sealed partial class InboxScreen
             return;
         }
         if (!InboxIndicator.instance!.collected.Add(answer.Rank))
-            return; // The button was clicked a second time before the first reply arrived.
+            return; // The player has already received this gift. The button was clicked a second time before the first reply arrived.
         var rewards = new Requirements(answer.Reward ?? []);
         if (answer.GiftDialogMessage is { } dialog)
             _popupManager.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object>

@@ -9,10 +9,10 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
 
     SceneObject inboxEmptyText = null!;
 
-    /// <summary>
-    /// The messages from the time when the inbox was opened. Newer messages appear at the next opening, so that no row moves while the
-    /// player presses a button.
-    /// </summary>
+    /// <summary>The messages that the open inbox displays.</summary>
+    /// <remarks>
+    /// Newer messages appear when the player opens the inbox again, so that no row moves while the player presses a button.
+    /// </remarks>
     List<InboxMessage> messages = [];
 
     public static SceneObject Build()
@@ -43,7 +43,7 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         recyclerView.RefillCells();
     }
 
-    /// <summary>Removes a message from the inbox.</summary>
+    /// <summary>Removes a message from the inbox. If <paramref name="addedToExcludes"/> is true, the message never appears again.</summary>
     /// <param name="item">The message.</param>
     /// <param name="addedToExcludes">Whether the message stays hidden even if the server sends it again.</param>
     public void RemoveItem(InboxMessage item, bool addedToExcludes = false)
@@ -62,7 +62,7 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         var items = new List<object>(messages);
         if (TakeAdvert() is { } advert)
             items.Insert(Math.Min(1, items.Count), advert);
-        // Must come before the list is filled, because this text changes the height of the list.
+        // This line must come before the list is filled, because the text for an empty inbox changes the height of the list.
         inboxEmptyText.Active = messages.Count == 0;
         recyclerView.AddDataToSource(items);
     }
@@ -76,7 +76,9 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         InboxIndicator.instance!.RefreshBadge();
     }
 
-    /// <summary>Returns an advert to show between the messages. Null if there is none, or if it is for a competing game.</summary>
+    /// <summary>
+    /// Returns an advert to show between the messages, or null if no advert is available or the advert is for a competing game.
+    /// </summary>
     static NativeAdDataWrapper? TakeAdvert()
     {
         if (!_adsManager.IsNativeBannerAdAvailable() || _adsManager.GetNativeBannerAd() is not { } advert)

@@ -6,10 +6,8 @@ namespace Pellorin.Social;
 /// <summary>Displays a message from the inbox, and creates the requests that its buttons send to the server.</summary>
 public class ServerMessageItem : DravelObject
 {
-    /// <summary>
-    /// The functions that return the text of a message and the key of its button's text, for each type of message. The key is null if the
-    /// message has no button.
-    /// </summary>
+    /// <summary>For each type of message, the functions that return the message's text and the localization key of its button.</summary>
+    /// <remarks>The key is null if the message has no button.</remarks>
     static readonly Dictionary<MessageType, (Func<InboxMessage, string> Text, Func<InboxMessage, string?> Button)> looks = new()
     {
         [MESSAGE_ANNOUNCEMENT] = (message => Say(message.Body, message.SenderName), message =>
@@ -39,10 +37,11 @@ public class ServerMessageItem : DravelObject
     protected TextLocalization senderText { get; } = new();
     protected SceneObject moreButton { get; set; } = null!;
 
-    /// <summary>The age in seconds up to which a message is described as recent.</summary>
+    /// <summary>The maximum age in seconds of a message whose date is displayed as "recently".</summary>
     protected int recentTimePeriod { get; } = 60;
 
-    /// <summary>The position of the message's button in the window. A collected gift flies from there to its counter.</summary>
+    /// <summary>The position of the message's button in the window.</summary>
+    /// <remarks>A collected gift flies from this position to its counter.</remarks>
     public Vector3 ButtonPosition => moreButton.Transform.Position;
 
     public MessageType messageType { get; private set; }
@@ -67,8 +66,9 @@ public class ServerMessageItem : DravelObject
     }
 
     /// <summary>
-    /// Returns the parameters of the request that a button of the message sends to the server, in the order in which they are sent.
+    /// Returns the parameters of the request that the game sends to the server when the player presses a button of the message.
     /// </summary>
+    /// <remarks>The order of the entries is the order in which the parameters are sent.</remarks>
     /// <param name="decision">"accept" or "reject", or an empty string if the message has only one button.</param>
     public Dictionary<string, string> GenerateButtonAction(string decision)
     {
@@ -124,12 +124,11 @@ public class ServerMessageItem : DravelObject
         buttonText.SetText(true, button);
     }
 
-    /// <summary>
-    /// Returns the key of the text for the button that opens a link. The link can define it with its parameter "buttonType".
-    /// </summary>
+    /// <summary>Returns the localization key of the text for a button that opens the given link.</summary>
+    /// <remarks>The link can define the key with its parameter "buttonType".</remarks>
     protected static string GetButtonTypeFromUrl(string url) => ReadLink(url).GetValueOrDefault("buttonType", "more");
 
-    /// <summary>Returns the parameters that a link contains. If the link is invalid, there are none.</summary>
+    /// <summary>Returns the query parameters of the given link, or an empty dictionary if the link is invalid.</summary>
     internal static Dictionary<string, string> ReadLink(string url)
     {
         try
@@ -144,7 +143,8 @@ public class ServerMessageItem : DravelObject
     }
 
     /// <summary>
-    /// Returns the part of a text after the first occurrence of a mark, or an empty string if the text does not contain the mark.
+    /// Returns the part of <paramref name="text"/> that follows <paramref name="mark"/>, or an empty string if the text does not contain
+    /// the mark.
     /// </summary>
     internal static string After(string mark, string text) =>
         text.IndexOf(mark, StringComparison.Ordinal) is >= 0 and var place ? text[(place + mark.Length)..] : "";

@@ -29,7 +29,7 @@ public sealed class ServerMessagePopup : BasePopup
         Close();
     }
 
-    /// <summary>The content of the popup. The sender of the message is the popup's title.</summary>
+    /// <summary>The message that the popup displays, with the sender's name as the popup's title.</summary>
     sealed class Message : ServerMessageItem
     {
         public Message() => (bodyText.FontSize, bodyText.Anchor) = (27, Anchor.Center);

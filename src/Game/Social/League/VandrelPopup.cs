@@ -18,7 +18,7 @@ public abstract class VandrelPopup : BaseConfirmPopup
 
     public void ShowError(bool show, string message) => errorText.SetText(true, show ? message : "");
 
-    /// <summary>Sends the entered data to the server. Closes the popup if the server accepts it, and shows an error otherwise.</summary>
+    /// <summary>Sends the entered data to the given path on the server, and then closes the popup or shows an error.</summary>
     /// <param name="path">The path of the request.</param>
     /// <param name="invalidData">The key of the error text for data that the server considers invalid.</param>
     /// <param name="accepted">Called after the server has accepted the data and the popup has closed.</param>

@@ -17,9 +17,8 @@ public sealed class LikeButton : LoadingStateHandler
         };
     }
 
-    /// <summary>
-    /// Updates the heart and the number of likes. During a visit, the data of the current player is that of the city's owner.
-    /// </summary>
+    /// <summary>Updates the heart icon and the number of likes that the visited city has received.</summary>
+    /// <remarks>During a visit, the data of the current player is that of the city's owner.</remarks>
     public void SetAppearance()
     {
         heart.Sprite = Kit.Sprite(_player.didILikeThisCity ? "heart" : "unliked-heart-icon");

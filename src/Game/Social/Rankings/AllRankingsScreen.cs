@@ -14,10 +14,8 @@ public sealed class AllRankingsScreen : BaseScreen
     SceneObject header = null!;
     RankingTab.Types selectedTabType = RankingTab.Types.none, newTabType = RankingTab.Types.none;
 
-    /// <summary>
-    /// Whether the screen was opened for the ranking of tournament winners. In this case the tab is selected before the screen slides in,
-    /// not after.
-    /// </summary>
+    /// <summary>Whether the screen was opened to show the ranking of tournament winners.</summary>
+    /// <remarks>The tab of this ranking is selected before the screen slides in. Other tabs are selected after that.</remarks>
     bool isLumbrinOpening;
 
     public static SceneObject Build()
@@ -50,10 +48,8 @@ public sealed class AllRankingsScreen : BaseScreen
         _networkManager.Tell("OnLeaderboardOpened");
     }
 
-    /// <summary>
-    /// Opens the ranking that the payload contains as "selectedTab". The value is one of <see cref="RankingTab.Types"/>, or its name if it
-    /// comes from a link.
-    /// </summary>
+    /// <summary>Sets the ranking that the screen opens: the one that the arguments name as "selectedTab", or the last open one.</summary>
+    /// <remarks>The value is one of <see cref="RankingTab.Types"/>, or its name if it comes from a link.</remarks>
     public override void Set(ScreenArgs? args)
     {
         base.Set(null);

@@ -1,6 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>The list of all leagues, side by side. The cards lean to one side while the player drags the list.</summary>
+/// <summary>A popup that shows all leagues side by side, in a list that the player can drag.</summary>
+/// <remarks>The cards of the leagues lean to one side while the player drags the list.</remarks>
 public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
 {
     const float CardWidth = 204, Spacing = 14;
@@ -10,13 +11,14 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
     float reservedScrollX;
 
     /// <summary>
-    /// Raised when the player drags the list in another direction or stops. The argument is the new value of <see cref="scrollDirection"/>.
+    /// Raised when the player starts to drag the list of leagues in another direction, or stops. The argument is the new <see
+    /// cref="scrollDirection"/>.
     /// </summary>
     public event Action<int>? ScrollChanged;
 
     /// <summary>
-    /// The direction in which the player drags the list: 1 towards its right end, -1 towards its left end, and 0 while the list is not
-    /// dragged.
+    /// The direction in which the player drags the list of leagues: 1 towards its right end, -1 towards its left end, and 0 if the player
+    /// does not drag it.
     /// </summary>
     public int scrollDirection { get; private set; }
 
@@ -33,7 +35,7 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
                 },
             },
             PopupFrame.CloseButton(new(popup.Close)));
-        // All five leagues are visible if the window is wide enough.
+        // This width is enough to show all five leagues. The popup is narrower only if the window is.
         popup.content!.Box.Size = new(5 * (CardWidth + Spacing) - Spacing + 112, 0);
         popup.content.Box.FitHeight = true;
         return view;
@@ -57,9 +59,8 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
         ScrollChanged.Raise(handler => handler(direction));
     }
 
-    /// <summary>
-    /// Scrolls the list until the player's league is in the middle, as far as that is possible without cutting off a card.
-    /// </summary>
+    /// <summary>Scrolls the list of leagues so that the player's own league is in the middle.</summary>
+    /// <remarks>The list stops at the edge of a card or at its end, so that no card is cut off at the start.</remarks>
     protected internal override void OnAddTransitionCompleted()
     {
         const float Card = CardWidth + Spacing;

@@ -3,6 +3,6 @@ namespace Pellorin.Social;
 /// <summary>A league with its number, from 1, and its properties from the server's rules.</summary>
 public sealed record LeaguesData(int index, Variant awards)
 {
-    /// <summary>The number of points with which a player rises into this league.</summary>
+    /// <summary>The number of points that a player needs to rise into this league.</summary>
     public int reachPoint => awards.AsMap!["reachPoint"].AsInt;
 }

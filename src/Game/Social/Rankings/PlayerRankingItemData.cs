@@ -3,14 +3,12 @@ namespace Pellorin.Social;
 /// <summary>An entry in a ranking: a player or a tribe.</summary>
 public sealed class PlayerRankingItemData(PlayerRecord baseData, RankingTab.Types type)
 {
-    /// <summary>
-    /// The number of players in the current ranking. Must be set before the ranking's entries are created, because it determines who loses.
-    /// </summary>
+    /// <summary>The number of players in the current ranking.</summary>
+    /// <remarks>Must be set before the ranking's entries are created, because it determines which of the players lose.</remarks>
     public static int ALL_OPPONENTS_COUNT { get; set; }
 
-    /// <summary>
-    /// The number of players at each end of the current ranking who win or lose. Must be set before the ranking's entries are created.
-    /// </summary>
+    /// <summary>The number of winners at the top of the current ranking, which is also the number of losers at its end.</summary>
+    /// <remarks>Must be set before the ranking's entries are created.</remarks>
     public static int BORDER_OPPONENTS_COUNT { get; set; }
 
     public PlayerRecord baseData { get; } = baseData;
@@ -18,8 +16,6 @@ public sealed class PlayerRankingItemData(PlayerRecord baseData, RankingTab.Type
     public bool isWinner { get; } = BORDER_OPPONENTS_COUNT >= baseData.Rank;
     public bool isLoser { get; } = ALL_OPPONENTS_COUNT - BORDER_OPPONENTS_COUNT < baseData.Rank && ALL_OPPONENTS_COUNT >= baseData.Rank;
 
-    /// <summary>
-    /// Whether this entry stands for the players who are left out between the best ones and those around the current player.
-    /// </summary>
+    /// <summary>Whether this entry marks the gap between the best players and the players around the current player.</summary>
     public bool IsGap => baseData is { Id: 0, Name: "" };
 }

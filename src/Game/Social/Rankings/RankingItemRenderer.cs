@@ -89,10 +89,8 @@ public sealed class RankingItemRenderer : BaseItemRenderer
         levelText.SceneObject.Active = look.HasLevel;
     }
 
-    /// <summary>
-    /// Returns the appearance of a row, and the relation to its player, which determines the row's menu. Both depend on the type of
-    /// ranking.
-    /// </summary>
+    /// <summary>Returns the icons of a ranking's row, and the relation between the current player and the displayed player.</summary>
+    /// <remarks>Both depend on the type of the ranking. The relation determines the actions in the row's menu.</remarks>
     (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) GetAppearance(PlayerRankingItemData row, bool isOwn) =>
         row.type switch
     {

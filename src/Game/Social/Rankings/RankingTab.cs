@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>A ranking as the server's rules define it, with its tab on the rankings screen.</summary>
+/// <summary>
+/// The definition of a ranking in the server's rules, such as its name and length. Each ranking has a tab on the rankings screen.
+/// </summary>
 public class RankingTab
 {
     public enum Types
@@ -23,10 +25,11 @@ public class RankingTab
 
     public Types type { get; protected init; } = Types.none;
 
-    /// <summary>The index of the view that displays this ranking.</summary>
+    /// <summary>The index of the view on the rankings screen that displays this ranking.</summary>
     public int index { get; protected init; }
 
-    /// <summary>The minimum number of entries. If the ranking has fewer, a message is displayed instead.</summary>
+    /// <summary>The minimum number of entries that the ranking needs to be displayed.</summary>
+    /// <remarks>A message replaces a ranking with fewer entries.</remarks>
     public int minLength { get; protected init; }
 
     public int length { get; protected init; }

@@ -3,10 +3,11 @@ using static Pellorin.Social.RankingTab.Types;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// Displays a ranking: the best players, and those around the current player. A gap separates them if players are left out between them.
-/// </summary>
-/// <remarks>The harbor's screen also uses this view, for the players who load the same trade ship.</remarks>
+/// <summary>Displays a ranking, with the best players and the players around the current player.</summary>
+/// <remarks>
+/// A gap separates the two groups if players are left out between them. The harbor's screen also uses this view, for the players who load
+/// the same trade ship.
+/// </remarks>
 public sealed class RankingView : DravelObject
 {
     const float LoadingTimeout = 5;
@@ -17,7 +18,7 @@ public sealed class RankingView : DravelObject
     SceneObject lumbrinInfoButton = null!;
     bool _waiting;
 
-    /// <summary>The displayed ranking. Null for the ranking of the players who load the same trade ship.</summary>
+    /// <summary>The displayed ranking, or null if the view displays the players who load the same trade ship.</summary>
     public RankingTab? currentTab { get; private set; }
 
     /// <summary>The message that is shown in place of a ranking with too few entries.</summary>
@@ -34,10 +35,10 @@ public sealed class RankingView : DravelObject
     /// </summary>
     public Func<int>? remainingTimeToArrival { get; set; }
 
-    /// <summary>
-    /// Whether the ranking is being loaded. It becomes false after a few seconds even without a reply, so that the player sees that nothing
-    /// was loaded.
-    /// </summary>
+    /// <summary>Whether the view is waiting for the server to send the ranking.</summary>
+    /// <remarks>
+    /// The value becomes false after a few seconds even without a reply, so that the player sees that nothing was loaded.
+    /// </remarks>
     public bool waitingToFetchData
     {
         get => _waiting;
@@ -103,7 +104,9 @@ public sealed class RankingView : DravelObject
         }, ("board", board), ("recordCount", tab.length.ToString()), ("nearCount", tab.nears.ToString()));
     }
 
-    /// <summary>Displays the given entries in the ranking.</summary>
+    /// <summary>
+    /// Displays the given ranking. For the ranking of a trade ship, <paramref name="crew"/> is the number of players who load the ship.
+    /// </summary>
     /// <param name="data">The best players and those around the current player.</param>
     /// <param name="crew">The number of players who load the trade ship, if this is their ranking.</param>
     public void SetRankingData(RankingData data, int crew = 0)
@@ -120,7 +123,7 @@ public sealed class RankingView : DravelObject
         waitingToFetchData = false;
         if (type == ship && list.data?.Count == rows.Count)
             for (var i = 0; i < rows.Count; i++)
-                // The list itself stays the same, so that it does not scroll. The visible rows read their new entry when Update is raised.
+                // Keep the same list object, because a new one would scroll. The visible rows read their new entry when Update is raised.
                 list.data[i] = rows[i];
         else
             list.data = [.. rows];
@@ -130,7 +133,7 @@ public sealed class RankingView : DravelObject
         list.InitializeCompeleted += List_InitializeCompeleted;
     }
 
-    /// <summary>Stops the updates of the remaining time. Called when the screen has closed.</summary>
+    /// <summary>Stops the countdown above the ranking. Called when the screen with the ranking has closed.</summary>
     public void Closed() => _timeManager.SecondPulse -= TimeManager_SecondPulse;
 
     protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_SecondPulse;

@@ -1,8 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>
-/// Lets the player choose a product to request from the tribe. The event for the accepted popup contains it as a <see cref="Requirement"/>.
-/// </summary>
+/// <summary>Lets the player choose a product to request from the members of the player's tribe.</summary>
+/// <remarks>The event for the accepted popup contains the product as a <see cref="Requirement"/>.</remarks>
 public sealed class DonateRequestPopup : BaseConfirmPopup
 {
     const string nothingChosen = "product_not_selected";
@@ -51,9 +50,8 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
         Close();
     }
 
-    /// <summary>
-    /// Fills the list of products. The most difficult ones to produce come first, and among equal ones those that were unlocked last.
-    /// </summary>
+    /// <summary>Fills the list with the products that the player can request, with the most difficult products first.</summary>
+    /// <remarks>Among equally difficult products, those with the highest unlock level come first.</remarks>
     void RefershElements()
     {
         requestedProduct = null;

@@ -3,27 +3,23 @@ using System.Text;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// Sends requests for products to the player's tribe, and donations for the requests of other members. Each donation is a single item.
-/// </summary>
+/// <summary>Requests products from the members of the player's tribe, and donates products to other members.</summary>
+/// <remarks>Each donation is a single item.</remarks>
 public static class DonationRequestManager
 {
     public delegate void DonationRequestCollectHandler();
 
     static DonationRequestManager() => App.Starting += () => (lastDoantionRequestOfCurrentPlayer, OnDonationRequestCollect) = (null, null);
 
-    /// <summary>
-    /// The player's latest request for items, as the server last sent it. It determines when the player can send the next request, even in
-    /// another tribe.
-    /// </summary>
+    /// <summary>The player's latest request for items from tribe members, as the server last sent it.</summary>
+    /// <remarks>It determines when the player can send the next request, even in another tribe.</remarks>
     public static DonationRequest? lastDoantionRequestOfCurrentPlayer { get; set; }
 
     /// <summary>Raised when the player has collected the items that tribe members have donated.</summary>
     public static event DonationRequestCollectHandler? OnDonationRequestCollect;
 
     /// <summary>
-    /// Returns how many items of a product the player can request from the tribe. The number is lower for products that are difficult to
-    /// produce.
+    /// Returns how many items of a product the player can request from the tribe. A higher production level means fewer items.
     /// </summary>
     /// <param name="productionLevel">The production level of the product, such as "1.5".</param>
     public static int CalculateCount(string productionLevel) => productionLevel switch
@@ -36,8 +32,7 @@ public static class DonationRequestManager
     };
 
     /// <summary>
-    /// Returns how many items of a product the player can request from the tribe. The number is lower for products that are difficult to
-    /// produce.
+    /// Returns how many items of a product the player can request from the tribe. A higher production level means fewer items.
     /// </summary>
     /// <param name="productionLevel">
     /// The production level from the server's rules. It is rounded, because the rules calculate with more digits than the list of levels
@@ -45,7 +40,7 @@ public static class DonationRequestManager
     /// </param>
     public static int CalculateCount(Variant productionLevel) => CalculateCount(productionLevel.AsFloat.ToString());
 
-    /// <summary>Asks the members of the player's tribe to donate a product.</summary>
+    /// <summary>Asks the members of the player's tribe to donate the given number of items of a product.</summary>
     public static async Task SendDonationRequst(Requirement requested)
     {
         var now = TimeManagerCore.UtcNowTimestamp;
@@ -65,9 +60,9 @@ public static class DonationRequestManager
     }
 
     /// <summary>
-    /// Donates one item for a tribe member's request. Returns whether the server has accepted it. The caller must already have taken the
-    /// item from the player.
+    /// Donates one item for the request in the given chat message, and returns whether the server has accepted the donation.
     /// </summary>
+    /// <remarks>The caller must already have taken the item from the player.</remarks>
     public static async Task<bool> SendDonation(ChatMessageData messageData)
     {
         var answer = await Post(AppConfig.DEF_DONATE_ONE_ITEM, ThriftCodec.ToBytes(CreateDonateChatMessage(messageData)));
@@ -77,7 +72,8 @@ public static class DonationRequestManager
         return true;
     }
 
-    /// <summary>Gives the player the items that tribe members have donated, if there is enough space in the warehouse.</summary>
+    /// <summary>Collects the items that tribe members have donated for the player's request in the given chat message.</summary>
+    /// <remarks>Shows an alert instead if the warehouse does not have enough space.</remarks>
     /// <param name="messageData">The chat message with the player's request.</param>
     /// <param name="location">The position in the window from which the items fly to their counter.</param>
     public static async Task TryToCollectDonation(ChatMessageData messageData, Vector3 location)

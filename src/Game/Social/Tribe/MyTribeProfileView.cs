@@ -2,10 +2,8 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// The tab with the profile of the player's own tribe. The tribe's creator can edit the description. The creator and the elders can raise
-/// the maximum number of members.
-/// </summary>
+/// <summary>The tab with the profile of the player's own tribe, in which the tribe's leaders can also edit the tribe.</summary>
+/// <remarks>The creator can edit the description. The creator and the elders can raise the maximum number of members.</remarks>
 public sealed class MyTribeProfileView : OwnTribeView
 {
     readonly Button memberCountUpgradeButton = new();
@@ -67,8 +65,9 @@ public sealed class MyTribeProfileView : OwnTribeView
     }
 
     /// <summary>
-    /// Takes the price from the player after the server has upgraded the tribe. If the rules refuse that, the upgrade stays valid anyway.
+    /// Processes the server's reply to the request to upgrade the tribe, and takes the price from the player if the tribe was upgraded.
     /// </summary>
+    /// <remarks>If the server's rules refuse the payment, the tribe stays upgraded anyway.</remarks>
     void RequestUpgrade_Callback(NetworkResult result)
     {
         memberCountUpgradeButton.Interactable = true;
@@ -76,7 +75,7 @@ public sealed class MyTribeProfileView : OwnTribeView
             LogManager.Alert("tribe_was_upgraded_from_other_side_alert");
         if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } enlarged)
             return;
-        // The rules calculate the price from the level before the upgrade. News from the server may already have set the new level.
+        // The rules calculate the price from the level before the upgrade, but news from the server may already have set the new level.
         _player.tribe!.level = enlarged.Level - 1;
         var upgrade = new Scripting.ExecutionContext("tribe", _player.tribe, "OnUpgrade");
         if (!_scriptEngine.FireCheck(upgrade) || !_scriptEngine.FireEvent(upgrade))

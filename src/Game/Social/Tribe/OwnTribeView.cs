@@ -3,14 +3,14 @@ using System.Net;
 namespace Pellorin.Social;
 
 /// <summary>
-/// The base class for the views of the player's own tribe. The player can leave the tribe here, and promote, demote or remove members if
-/// the player's role allows it.
+/// The base class for the views of the player's own tribe, in which the player can leave the tribe and manage its members.
 /// </summary>
+/// <remarks>The player's role determines which members the player can promote, demote or remove.</remarks>
 public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     /// <summary>
-    /// The path of the request for each action on a tribe member, and the first part of the text keys for the question that the player must
-    /// confirm.
+    /// For each action on a tribe member, the path of the server request, and the start of the localization keys for the confirmation
+    /// popup.
     /// </summary>
     static readonly Dictionary<ListButtonData.Type, (string Path, string Question)> orders = new()
     {
@@ -47,7 +47,7 @@ public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.
     {
         followed = _player.tribe;
         followed?.DataChanged += Tribe_DataChangedHandler;
-        followed?.ScheduleTribeDataRequest(); // The server does not report donations by itself.
+        followed?.ScheduleTribeDataRequest(); // Request the tribe's data now, because the server does not report donations by itself.
     }
 
     protected override void OnDeactivated() => followed?.DataChanged -= Tribe_DataChangedHandler;

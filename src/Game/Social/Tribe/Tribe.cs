@@ -15,17 +15,16 @@ public sealed class Tribe : IContext
 
     public enum DataState { None, NotInitialized, Initialized }
 
-    /// <summary>The minimum time between two requests for the tribe's data after reported changes, in seconds.</summary>
+    /// <summary>The minimum number of seconds between two requests for the tribe's data.</summary>
+    /// <remarks>Applies to the requests after a reported change.</remarks>
     const int tribeDataRequestDelay = 2;
 
     readonly Context context;
     readonly ThrottledRequest news;
     bool isLeaving;
 
-    /// <summary>
-    /// How often the player has left a tribe. If the number changes during a request, the reply is about the previous tribe and must be
-    /// ignored.
-    /// </summary>
+    /// <summary>The number of times that the player has left a tribe since the game was loaded.</summary>
+    /// <remarks>If the number changes during a request, the reply is about the previous tribe and must be ignored.</remarks>
     int leaveCount;
 
     public Tribe()
@@ -47,7 +46,7 @@ public sealed class Tribe : IContext
         set => tribeData?.Level = value;
     }
 
-    /// <summary>The player's level from which on tribes are available.</summary>
+    /// <summary>The player's level at which tribes become available.</summary>
     public int unlockLevel { get => field == 0 ? field = Ask("@unlockLevel", new("tribe")) : field; }
 
     /// <summary>
@@ -63,9 +62,8 @@ public sealed class Tribe : IContext
 
     public bool CheckMembership(string name) => tribeData?.Members.Exists(member => member.Name == name) == true;
 
-    /// <summary>
-    /// Requests the current data of the player's tribe from the server. The reply is ignored if the player has left the tribe meanwhile.
-    /// </summary>
+    /// <summary>Requests the current data of the player's tribe from the server.</summary>
+    /// <remarks>The reply is ignored if the player has left the tribe since the request.</remarks>
     public void RequestTribeData()
     {
         var before = leaveCount;
@@ -76,10 +74,8 @@ public sealed class Tribe : IContext
         }, Request.RequestType.POST, reloadOnServerFailure: true);
     }
 
-    /// <summary>
-    /// Requests the current data of the player's tribe after a reported change. Several changes in quick succession cause only a few
-    /// requests.
-    /// </summary>
+    /// <summary>Requests the current data of the player's tribe from the server, with a minimum pause between two requests.</summary>
+    /// <remarks>Meant for reported changes, because several changes in quick succession cause only a few requests.</remarks>
     public void ScheduleTribeDataRequest() => news.Ask();
 
     /// <summary>
@@ -132,7 +128,7 @@ public sealed class Tribe : IContext
     void RequestTribeData_CallBack(NetworkResult result)
     {
         if (Player.instance?.tribe is { } present && present != this)
-            return; // This object belongs to a session that has ended.
+            return; // The game has reloaded since the request, so this object is no longer in use.
         tribeDataState = DataState.Initialized;
         if (result.response == HttpStatusCode.OK)
             tribeData = ThriftCodec.TryRead<TribeData>(result.data) ?? tribeData;

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The tab with the chat of the player's tribe, and with buttons for the player's own request for items.</summary>
+/// <summary>The tab with the chat of the player's tribe, in which the player can also request items from other members.</summary>
 public sealed class TribeChatView : TribeBaseView
 {
     public enum RequestButtonStates { NoRequest, GoToRequest, Waiting }
@@ -62,7 +62,8 @@ public sealed class TribeChatView : TribeBaseView
 
     protected override void OnDestroyed() => DonationRequestManager.OnDonationRequestCollect -= ActivateProperButton;
 
-    /// <summary>Updates the buttons for the player's request for items, because it may only now be among the chat's messages.</summary>
+    /// <summary>Updates the buttons for requesting items from the tribe, when the chat has received new messages.</summary>
+    /// <remarks>The player's own request may only now be among the chat's messages.</remarks>
     void Chat_NotificationChangedHandler(ChatEvent.ChatNotificationArgs args) => ActivateProperButton();
 
     void OpenDonateRequestPopup()

@@ -55,7 +55,9 @@ public sealed class TribeCreateView : TribeBaseView
             popup.bought.Where(item => item.product.type == Resource.Type.money).Sum(item => item.count));
     }
 
-    /// <summary>Asks the server to found a tribe. If the server refuses, the player gets the paid gems back.</summary>
+    /// <summary>
+    /// Asks the server to found a tribe with the given name and description, and gives the player the paid gems back if the server refuses.
+    /// </summary>
     /// <param name="name">The name of the tribe.</param>
     /// <param name="description">The description of the tribe.</param>
     /// <param name="gemCount">The number of gems that the player has paid for missing resources.</param>
@@ -71,8 +73,12 @@ public sealed class TribeCreateView : TribeBaseView
     }
 
     /// <summary>
-    /// Takes the price from the player after the server has founded the tribe. If the rules refuse that, the tribe exists anyway.
+    /// Processes the server's reply to the request to found a tribe, and takes the price from the player if the tribe was founded.
     /// </summary>
+    /// <remarks>
+    /// If the server's rules refuse the payment, the tribe exists anyway. If the server has not founded the tribe, the player gets the paid
+    /// gems back.
+    /// </remarks>
     void RequestTribeCreation_Callback(NetworkResult result, int gemCount, int coins)
     {
         creatButton.Interactable = true;
@@ -96,10 +102,8 @@ public sealed class TribeCreateView : TribeBaseView
         _navigator.Push(Navigator.ScreenType.tribe);
     }
 
-    /// <summary>
-    /// Gives the paid gems back after the server has refused to found the tribe, and removes the coins that the player has bought with
-    /// them. The server has recorded neither.
-    /// </summary>
+    /// <summary>Gives the player the paid gems back, and removes the coins that the player has bought with them.</summary>
+    /// <remarks>Called when the server has refused to found a tribe. The server has recorded neither the payment nor the coins.</remarks>
     static void GiveBack(int gemCount, int coins)
     {
         const Player.ResourceUpdateEvent Reason = Player.ResourceUpdateEvent.BuyRequirements;

@@ -16,13 +16,14 @@ public class TribeProfileView : TribeBaseView
     protected RecyclerVerticalScroll membersRecycler { get; } =
         new(TribeMemberListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
 
-    /// <summary>
-    /// Returns the relation of the current player to the members of the displayed tribe. It determines which actions the menus of their
-    /// rows offer.
-    /// </summary>
+    /// <summary>Returns the relation of the current player to the members of the displayed tribe.</summary>
+    /// <remarks>The relation determines which actions the menus of the members' rows offer.</remarks>
     protected virtual PlayerRelation.Type SetTribeMembersRelationType() => PlayerRelation.Type.none;
 
-    /// <summary>Creates the view of a tribe's profile.</summary>
+    /// <summary>
+    /// Creates the view of a tribe's profile, with an optional input field for the description and the given buttons beside the tribe's
+    /// name.
+    /// </summary>
     /// <param name="view">The component that displays the tribe's data in the view.</param>
     /// <param name="edit">The input field that replaces the description for a player who may edit it.</param>
     /// <param name="buttons">The buttons beside the tribe's name.</param>
@@ -57,7 +58,7 @@ public class TribeProfileView : TribeBaseView
         };
     }
 
-    /// <summary>Displays a tribe.</summary>
+    /// <summary>Displays the tribe from the given server reply, or the player's own tribe if <paramref name="data"/> is null.</summary>
     /// <param name="data">The server's reply with the tribe to display. Null for the player's own tribe.</param>
     public override void SetData(object? data)
     {

@@ -2,10 +2,8 @@ using Type = Pellorin.Social.TribeBaseView.Type;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// The screen of the player's tribe, with tabs for its chat and its profile. Without a tribe, the player can search for one or found one
-/// here.
-/// </summary>
+/// <summary>The screen of the player's tribe, or the screen for joining or founding a tribe if the player has none.</summary>
+/// <remarks>A tribe member sees tabs for the chat, the tribe's profile and the search for other tribes.</remarks>
 public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     public enum ScreenState { None, WaitingForData, ReadyToUse }
@@ -45,7 +43,7 @@ public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         UpdateView(); // The tribe may have changed while the screen was closed.
     }
 
-    /// <summary>Opens the tab of the tribe screen whose number the payload contains as "selectedTab".</summary>
+    /// <summary>Opens the tab of the tribe screen with the number that the arguments contain as "selectedTab".</summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);

@@ -5,7 +5,7 @@ namespace Pellorin.Social;
 /// <summary>The tab in which the player searches for other tribes.</summary>
 public sealed class TribeSearchView : TribeBaseView
 {
-    /// <summary>The search text for which the server suggests tribes, without searching for a name.</summary>
+    /// <summary>The special search text for which the server returns suggested tribes, instead of searching for a name.</summary>
     const string RecentTribes = "recenttribes";
 
     readonly SearchField searchInput = new();
@@ -19,7 +19,10 @@ public sealed class TribeSearchView : TribeBaseView
 
     public override Type type => Type.search;
 
-    /// <summary>Creates the view of the tab for the search.</summary>
+    /// <summary>
+    /// Creates the view of the tab in which the player searches for tribes. The given owner displays the profile of a tribe that the player
+    /// selects.
+    /// </summary>
     /// <param name="view">The component that controls the view.</param>
     /// <param name="owner">Displays the tribe whose profile the player wants to see.</param>
     public static SceneObject Build(TribeSearchView view, IRecyclerAware<ListEvent.ListCustomEventArgs> owner)

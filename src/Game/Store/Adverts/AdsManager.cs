@@ -2,37 +2,34 @@ using System.Net;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// Shows adverts: videos that the player can watch instead of paying a few gems, and banners among the messages in the inbox.
-/// </summary>
+/// <summary>Shows adverts: videos that the player can watch instead of paying a few gems, and banners in the player's inbox.</summary>
 /// <remarks>The number of videos per day is limited. The server's rules define the advert networks.</remarks>
 public sealed class AdsManager : LoadingStateHandler
 {
     /// <summary>
-    /// The enabled advert networks, in order of priority. Null until the loading page has closed, and if the server's rules have no such
-    /// list.
+    /// The enabled advert networks for videos and for banners, in order of priority. Null if this type of advert is turned off.
     /// </summary>
+    /// <remarks>
+    /// Also null until the loading page has closed. A type of advert is off if the server's rules have no list of networks for it.
+    /// </remarks>
     List<IAdsService>? rewardVideoAdProviders, nativeBannerAdProviders;
 
-    /// <summary>
-    /// The day to which the number of watched advert videos belongs. An empty string means that the player has watched none.
-    /// </summary>
+    /// <summary>The day for which the game counts the watched advert videos, or an empty string if the player has watched none.</summary>
     string lastDateWithARewardVideoAdImpresssion = "";
 
     int numberOfRewardVideosDisplayedToday, rewardVideoDailyLimit;
 
-    /// <summary>Raised when an advert network may have loaded a video.</summary>
+    /// <summary>Raised when an advert video may have become available.</summary>
     public event EventHandler? OnRewardVideoBecomeAvailable;
 
     public static AdsManager? Instance => Single<AdsManager>.Instance;
 
-    /// <summary>The current date in the time zone of the player's device, not of the server.</summary>
+    /// <summary>The current date as text, in the time zone of the player's device.</summary>
+    /// <remarks>The server may use another time zone.</remarks>
     static string Today => App.Clock.GetLocalNow().ToString("d");
 
-    /// <summary>
-    /// Returns a parameter for an event that the game sends to the server: how many gems an advert video has paid instead of the player, or
-    /// null if there was no video.
-    /// </summary>
+    /// <summary>Returns an event parameter that tells the server how many gems the player has saved by watching an advert video.</summary>
+    /// <remarks>The value is null if there was no video.</remarks>
     public static (string, object?) VideoGemsParameter(int? gems) => (AppConfig.DEF_WATCHED_TAPSELL_VIDEO, gems > 0 ? gems : null);
 
     protected override async Task OnLoaderKilled()
@@ -69,10 +66,10 @@ public sealed class AdsManager : LoadingStateHandler
         return _player.gemsToReplaceByVideo >= gemCount;
     }
 
-    /// <summary>
-    /// Whether the player may watch another advert video today. Asks the server, which also knows of videos on the player's other devices.
-    /// </summary>
-    /// <remarks>If the server refuses, the game offers no more videos until tomorrow.</remarks>
+    /// <summary>Whether the player may watch another advert video today, according to the server.</summary>
+    /// <remarks>
+    /// The server also knows of videos on the player's other devices. If the server refuses, the game offers no more videos until tomorrow.
+    /// </remarks>
     public async Task<bool> CanWatchAnyMoreRewardVideosToday()
     {
         var answer = await SendRequestWrapper.SendAsync(_appController.baseURL + "ads/canWatchAnyMoreVideoAdsToday", "",
@@ -87,12 +84,13 @@ public sealed class AdsManager : LoadingStateHandler
         return false;
     }
 
-    /// <summary>Shows an advert video from the first network that has one.</summary>
+    /// <summary>Shows an advert video, and passes to the callback whether the player has watched it to its end.</summary>
+    /// <remarks>The video comes from the first advert network that has loaded one.</remarks>
     /// <param name="callback">Receives whether the player has watched the video to its end. If not, some networks never call it.</param>
     public void ShowRewardVideo(Action<bool> callback) =>
         rewardVideoAdProviders?.Find(provider => provider.IsRewardVideoAvailable())?.ShowRewardVideo(callback);
 
-    /// <summary>Counts an advert video that the player has watched to its end.</summary>
+    /// <summary>Increases the number of advert videos that the player has watched today.</summary>
     public void RewardVideoAdDisplayComplete()
     {
         Qeltlogger.Log("Reward Video Ad display is complete.");
@@ -101,7 +99,8 @@ public sealed class AdsManager : LoadingStateHandler
         Keep(numberOfRewardVideosDisplayedToday + 1, Today);
     }
 
-    /// <summary>Whether the player has reached the daily limit of advert videos. Resets the count when a new day has begun.</summary>
+    /// <summary>Whether the player has reached the daily limit of advert videos.</summary>
+    /// <remarks>Resets the number of watched videos when a new day has begun.</remarks>
     public bool RewardVideoAdDailyLimitPassed()
     {
         if (lastDateWithARewardVideoAdImpresssion == Today)
@@ -113,7 +112,8 @@ public sealed class AdsManager : LoadingStateHandler
 
     public void StopShowingRewardVideosForToday() => Keep(rewardVideoDailyLimit, Today);
 
-    /// <summary>Whether an advert network has loaded a video. If not, all networks are asked to load one.</summary>
+    /// <summary>Whether an advert network has loaded a video that the player can watch.</summary>
+    /// <remarks>If not, all networks are asked to load one.</remarks>
     public bool IsARewardVideoAvailable()
     {
         if (rewardVideoAdProviders?.Exists(provider => provider.IsRewardVideoAvailable()) == true)
@@ -122,7 +122,8 @@ public sealed class AdsManager : LoadingStateHandler
         return false;
     }
 
-    /// <summary>Whether an advert network has loaded a banner. If not, all networks are asked to load one.</summary>
+    /// <summary>Whether an advert network has loaded a banner that the game can show.</summary>
+    /// <remarks>If not, all networks are asked to load one.</remarks>
     public bool IsNativeBannerAdAvailable()
     {
         if (nativeBannerAdProviders?.Exists(provider => provider.IsNativeBannerAdAvailable()) == true)
@@ -143,9 +144,10 @@ public sealed class AdsManager : LoadingStateHandler
         OnRewardVideoBecomeAvailable.Raise(handler => handler(sender, args));
 
     /// <summary>
-    /// Creates the advert networks that are enabled in a list of the server's rules, in order of priority. Returns null if there is no such
-    /// list, which turns this type of advert off.
+    /// Creates the advert networks that the server's rules enable for a type of advert, in order of priority. Returns null if the type is
+    /// turned off.
     /// </summary>
+    /// <remarks>A type of advert is off if the rules do not contain its list of networks.</remarks>
     static List<IAdsService>? ReadProviders(string list, ExecutionContext question, Func<string, IAdsService?> make)
     {
         OrderedDictionary<string, Variant>? entries = null;

@@ -1,9 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// A page with a countdown, which replaces the video of a real advert network. The player gets the reward only if the page stays open until
-/// the countdown ends.
-/// </summary>
+/// <summary>A page with a countdown that is shown instead of an advert video while the game uses no real advert network.</summary>
+/// <remarks>The player gets the reward only if the page stays open until the countdown ends.</remarks>
 sealed class AdvertPage : DravelObject
 {
     const int Seconds = 10;
@@ -13,7 +11,7 @@ sealed class AdvertPage : DravelObject
 
     AdvertPage(Action<bool> closed) => this.closed = closed;
 
-    /// <summary>Builds the page that replaces an advert video.</summary>
+    /// <summary>Builds a page with a countdown that is shown instead of an advert video.</summary>
     /// <param name="closed">Receives whether the page stayed open until the countdown ended.</param>
     public static SceneObject Build(Action<bool> closed)
     {

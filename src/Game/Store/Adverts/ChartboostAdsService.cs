@@ -1,15 +1,13 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// Shows videos from the advert network Chartboost, which reports only those videos that the player has watched to their end.
-/// </summary>
+/// <summary>Shows advert videos from the network Chartboost.</summary>
+/// <remarks>The network reports only those videos that the player has watched to their end.</remarks>
 sealed class ChartboostAdsService : IAdsService
 {
     const string DefaultLocation = "Default";
 
-    /// <summary>
-    /// The client of the advert network. It can be created only once until the game is closed, so it is kept when the game reloads.
-    /// </summary>
+    /// <summary>The client of the advert network Chartboost, which is created only once and kept when the game reloads.</summary>
+    /// <remarks>The network does not allow a second client until the game is closed.</remarks>
     static IVideoNetwork? network;
 
     static ChartboostAdsService() => App.Starting += () => network = null;

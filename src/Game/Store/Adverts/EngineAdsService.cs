@@ -1,8 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// Shows videos from the advert network of the game engine's vendor. Only two of the game's servers have an account there.
-/// </summary>
+/// <summary>Shows advert videos from the network of the game engine's vendor.</summary>
+/// <remarks>Only two of the game's servers have an account there.</remarks>
 sealed class EngineAdsService : IAdsService
 {
     const string Placement = "rewardedVideo";

@@ -1,12 +1,11 @@
 namespace Pellorin.Store;
 
-/// <summary>Shows videos from the advert network Google AdMob.</summary>
+/// <summary>Shows advert videos from the network Google AdMob.</summary>
 /// <remarks>Each video is an object of its own. The network reports the reward and the end of a video separately.</remarks>
 sealed class GoogleAdMobAdsService : IAdsService
 {
-    /// <summary>
-    /// The time to wait for the player's reward after the video has closed, because the network may report the reward later than the end.
-    /// </summary>
+    /// <summary>How long the game waits for the player's reward after an advert video has closed.</summary>
+    /// <remarks>The network may report the reward later than the end of the video.</remarks>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
     readonly string rewardedAdUnitId = AppController.instance!.appConfig.admob_rewarded_ad_unit_id;
@@ -27,7 +26,7 @@ sealed class GoogleAdMobAdsService : IAdsService
 
     public void ShowRewardVideo(Action<bool> onFinishedResultAction) => Show(onFinishedResultAction).LogFailure(this);
 
-    /// <summary>Asks the advert network for a video.</summary>
+    /// <summary>Asks the advert network to load a video, unless a video is loaded and <paramref name="force"/> is false.</summary>
     /// <param name="force">Whether to ask even if there is a video, because that video has already been shown.</param>
     void RequestForRewardVideoAd(bool force)
     {

@@ -10,11 +10,13 @@ public interface IAdsService
 
     bool IsRewardVideoAvailable();
 
-    /// <summary>Shows an advert video to the player.</summary>
+    /// <summary>Shows the loaded advert video, and passes to the callback whether the player has watched it to its end.</summary>
     /// <param name="onFinishedResultAction">Receives whether the player has watched the video to its end. Called at most once.</param>
     void ShowRewardVideo(Action<bool> onFinishedResultAction);
 
-    /// <summary>Asks the advert network to load a banner.</summary>
+    /// <summary>
+    /// Asks the advert network to load a banner. The component <paramref name="adHost"/> must exist until the network has answered.
+    /// </summary>
     /// <param name="adHost">A component that exists at least as long as the request.</param>
     void RequestForNativeBannerAd(Component adHost)
     {
@@ -22,6 +24,6 @@ public interface IAdsService
 
     bool IsNativeBannerAdAvailable() => false;
 
-    /// <summary>Returns the loaded banner as an object of the advert network's own type, or null if there is none.</summary>
+    /// <summary>Returns the loaded advert banner as an object of the network's own type, or null if there is none.</summary>
     object? GetNativeBannerAd() => null;
 }

@@ -9,7 +9,10 @@ interface IVideoNetwork
 
     void Initialize(string account, Action initialized);
 
-    /// <summary>Asks the advert network to load a video. This is possible before the network is ready.</summary>
+    /// <summary>
+    /// Asks the advert network to load a video for the given placement, which is the network's name for a position in the game.
+    /// </summary>
+    /// <remarks>This is possible before the network is ready.</remarks>
     /// <param name="placement">The network's name for the position in the game where the video will appear.</param>
     void Load(string placement);
 
@@ -18,9 +21,7 @@ interface IVideoNetwork
     /// <param name="closed">Called afterwards, when the video has closed. Receives whether the player has watched it to its end.</param>
     void Show(Action? rewarded = null, Action<bool>? closed = null);
 
-    /// <summary>
-    /// Creates the client of an advert network, or returns null if this build contains none. At present only games on the local server have
-    /// one, which is simulated.
-    /// </summary>
+    /// <summary>Creates the client of an advert network, or returns null if this build of the game contains none.</summary>
+    /// <remarks>At present only games on the local server have a client, which is simulated.</remarks>
     static IVideoNetwork? Open() => AppController.instance!.connection == AppConfig.Connection.local ? new LocalVideoNetwork() : null;
 }

@@ -1,8 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// Simulates an advert network when the game plays against the local server. Instead of a video it shows a page with a countdown.
-/// </summary>
+/// <summary>Simulates an advert network when the game plays against the local server.</summary>
+/// <remarks>Instead of a video it shows a page with a countdown.</remarks>
 sealed class LocalVideoNetwork : IVideoNetwork
 {
     public bool IsReady { get; private set; }

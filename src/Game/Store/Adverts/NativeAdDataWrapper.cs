@@ -1,8 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// An advert banner among the messages in the player's inbox. It is always empty, because no advert network provides banners yet.
-/// </summary>
+/// <summary>An advert banner among the messages in the player's inbox.</summary>
+/// <remarks>The banner is always empty, because no advert network provides banners yet.</remarks>
 public sealed class NativeAdDataWrapper
 {
     public enum NativeAdNetworkProviderName { Tapsell }
@@ -19,10 +18,10 @@ public sealed class NativeAdDataWrapper
     public Sprite? iconImage { get; }
     public NativeAdNetworkProviderName network { get; }
 
-    /// <summary>Called when the banner becomes visible in the inbox.</summary>
+    /// <summary>Called when the advert banner becomes visible in the player's inbox.</summary>
     public void OnShown() => Warn();
 
-    /// <summary>Called when the player clicks the banner.</summary>
+    /// <summary>Called when the player clicks the advert banner.</summary>
     public void OnClicked() => Warn();
 
     static void Warn() => Qeltlogger.LogWarning("NativeAdDataWrapper: Not implemented!");

@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>Shows videos from the advert network Vungle, which reports the end of every video. The next video is then loaded.</summary>
+/// <summary>Shows advert videos from the network Vungle.</summary>
+/// <remarks>The network reports the end of every video. The next video is then loaded.</remarks>
 sealed class VungleAdsService : IAdsService
 {
     readonly IVideoNetwork? network = IVideoNetwork.Open();

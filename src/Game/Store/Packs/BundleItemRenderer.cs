@@ -1,9 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// A card in the store for a bundle, which is a pack with several types of items. A bundle that is sold only once is marked after the
-/// player has bought it.
-/// </summary>
+/// <summary>A card in the store for a bundle, which is a pack with several types of items.</summary>
+/// <remarks>A bundle that is sold only once is marked after the player has bought it.</remarks>
 public sealed class BundleItemRenderer : PurchaseItemRenderer
 {
     public new static SceneObject Build() =>
@@ -19,9 +17,10 @@ public sealed class BundleItemRenderer : PurchaseItemRenderer
             ShowCover(true);
     }
 
-    /// <summary>Whether the bundle is currently cheaper than usual. A single player can get a discount even if there is no sale.</summary>
+    /// <summary>Whether the given bundle is currently cheaper than usual.</summary>
+    /// <remarks>A single player can get a discount even if there is no sale.</remarks>
     protected override async Task<bool> HaveSale(StorePack pack) => pack.discount > 0 || await base.HaveSale(pack);
 
-    /// <summary>Whether the player has already bought this bundle, which is sold only once.</summary>
+    /// <summary>Whether the player has already bought the given bundle and cannot buy it again.</summary>
     public static bool IsSold(StorePack pack) => _player.loadedData.PurchasedSingleUseBundles?.Contains(pack.key) == true;
 }

@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks the player whether to pay gems for the items of a pack. The caller exchanges them when the player accepts.</summary>
+/// <summary>Asks the player whether to pay gems for the items of a pack.</summary>
+/// <remarks>The caller exchanges them when the player accepts.</remarks>
 public sealed class ExchangePopup : BaseConfirmPopup
 {
     readonly TextLocalization titleText = new(), descriptionText = new("exchange_description_message"), acceptButtonText = new();

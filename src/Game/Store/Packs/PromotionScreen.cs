@@ -1,11 +1,11 @@
 namespace Pellorin.Store;
 
-/// <summary>A page that advertises a single bundle of the store.</summary>
+/// <summary>A page that advertises a bundle, which is a pack in the store with several types of items.</summary>
 /// <param name="shownAt">The setting in which the time of the last appearance is saved, so that the page does not appear too often.</param>
 /// <param name="description">The text key of the description.</param>
 public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string description) : BaseScreen
 {
-    /// <summary>The shortest time in seconds between two appearances of the same advertising page.</summary>
+    /// <summary>The time in seconds before the same advertising page may appear again.</summary>
     const int Pause = 7200;
 
     readonly TextLocalization descriptionText = new(description);
@@ -14,22 +14,24 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
     bool hasStartedPurchasePromotePack;
     StorePack? pack;
 
-    /// <summary>The bundle that the page advertises. Null if the store has no bundles for this player.</summary>
+    /// <summary>
+    /// The bundle (a pack with several types of items) that this page advertises. Null if the store has no bundles for this player.
+    /// </summary>
     protected abstract StorePack? Promoted { get; }
 
-    /// <summary>The name of the page in the events for the analytics services.</summary>
+    /// <summary>The name of this page in the events for the analytics services.</summary>
     string Name => GetType().Name;
 
-    /// <summary>
-    /// Opens an advertising page as soon as the player is not busy. Does nothing if the page has appeared a short time ago.
-    /// </summary>
+    /// <summary>Opens an advertising page when the player has touched nothing for a while, unless the page has appeared recently.</summary>
+    /// <param name="open">Opens the page.</param>
+    /// <param name="shownAt">The setting in which the time of the page's last appearance is saved.</param>
     public static void OpenWhenQuiet(Action open, UserPrefs.prefKey shownAt)
     {
         if (TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause)
             ScreenController.instance!.CallWhenQuiet(open);
     }
 
-    /// <summary>Builds a page that advertises a bundle.</summary>
+    /// <summary>Builds the page, with the given image beside the advertised bundle.</summary>
     /// <param name="host">The image beside the bundle, with the description below it.</param>
     protected SceneObject Build(SceneObject host)
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>A card in the store for a pack. It shows the items, the price, and what a current sale changes.</summary>
+/// <summary>A card in the store for a pack, with its items, its price, and its discount or extra items during a sale.</summary>
 public class PurchaseItemRenderer : BaseItemRenderer
 {
     readonly Picture icon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
@@ -11,12 +11,12 @@ public class PurchaseItemRenderer : BaseItemRenderer
     SceneObject bonusObject = null!, originalCost = null!, nonPurchasableObject = null!;
     int bindings;
 
-    /// <summary>The action for a click on the card, if the card is not part of a list.</summary>
+    /// <summary>Called when the player clicks the card. Null if the card is part of a list, which handles the click itself.</summary>
     public Action<StorePack>? onPackClicked { get; set; }
 
     public StorePack? pack { get; private set; }
 
-    /// <summary>The text that covers the card while the player cannot buy the pack.</summary>
+    /// <summary>The text that covers the card while the player cannot buy the pack, and says why.</summary>
     protected TextLocalization coverText { get; } = new("caravansary_not_opened_yet");
 
     protected SceneObject price { get; private set; } = null!;
@@ -27,7 +27,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
             IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93),
         });
 
-    /// <summary>Builds the card for a pack in the store.</summary>
+    /// <summary>Builds the card for a pack in the store, with the given sizes for its parts.</summary>
     /// <param name="cells">The size of an item, if the pack has several types of items.</param>
     /// <param name="titleHeight">The height of the title, which has one or two lines.</param>
     /// <param name="priceWidth">The space for the price. A longer price has smaller letters.</param>
@@ -168,7 +168,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
     async Task ShowSale(StorePack pack, int binding)
     {
         if (!await HaveSale(pack) || IsDestroyed || binding != bindings)
-            return; // The card shows another pack by now.
+            return; // There is no sale for this pack, or the card shows another pack by now.
         var bonus = pack.discount > 0 ? pack.discount : pack.outcomes.FirstOrDefault()?.bonus ?? 0;
         bonusObject.Active = bonus > 0;
         bonusPercentageText.SetText(false, Kit.Percent((int)Math.Round(bonus * 100)));

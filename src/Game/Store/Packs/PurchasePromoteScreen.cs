@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>Advertises the first bundle of the store. The button for special offers above the city opens this page.</summary>
+/// <summary>A page that advertises the first bundle of the store.</summary>
+/// <remarks>The button for special offers above the city opens this page.</remarks>
 public sealed class PurchasePromoteScreen()
     : PromotionScreen(UserPrefs.prefKey.last_bundle_promotion_utc_time, "special_offer_description")
 {

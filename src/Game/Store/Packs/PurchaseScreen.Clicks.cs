@@ -38,7 +38,10 @@ public sealed partial class PurchaseScreen
         popup.OnAccept += (_, args) => Exchange((StorePack)args.payload!["pack"]);
     }
 
-    /// <summary>Exchanges gems or other items of the player for the items of a pack. The server's rules change the amounts.</summary>
+    /// <summary>
+    /// Takes the price of a pack, which consists of gems or other items, from the player, and gives the player the pack's items.
+    /// </summary>
+    /// <remarks>The server's rules change the amounts.</remarks>
     static void Exchange(StorePack pack)
     {
         _scriptEngine.FireEvent(Question(pack));

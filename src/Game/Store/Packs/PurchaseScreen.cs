@@ -8,22 +8,20 @@ public sealed partial class PurchaseScreen : BaseScreen
 {
     public enum ViewTypes
     {
-        /// <summary>The tab with gems for real money.</summary>
+        /// <summary>The tab in which the player buys gems for real money.</summary>
         Shop = 0,
 
         Bundles = 1,
 
-        /// <summary>The tab with money, building materials and caravan boosts for gems.</summary>
+        /// <summary>The tab in which the player pays gems for money, building materials, or doubling what caravans bring back.</summary>
         exchanges = 2,
 
         /// <summary>The tab with the packs that the server's JavaScript program defines, for example for a sale.</summary>
         pack2 = 3,
     }
 
-    /// <summary>
-    /// The height of a card in the store, without and with a sale. Two rows of cards fit on the page; during a sale, a line of text needs
-    /// some of the space.
-    /// </summary>
+    /// <summary>The height of a card in the store without a sale and during a sale, in design units.</summary>
+    /// <remarks>Two rows of cards fit on the page. During a sale, a line of text needs some of the space.</remarks>
     const int gridCellNormalHeight = 265, gridCellSaleHeight = 241;
 
     const int Spacing = 12;
@@ -43,17 +41,16 @@ public sealed partial class PurchaseScreen : BaseScreen
     int openings;
 
     /// <summary>
-    /// The building that was selected when the player opened the store. It is selected again when the store closes, because the player may
-    /// have needed gems for it.
+    /// The building that was selected when the player opened the store, and that is selected again when the store closes.
     /// </summary>
+    /// <remarks>The player may have opened the store to buy gems for this building.</remarks>
     Building? interruptedBuilding;
 
-    /// <summary>
-    /// The tab that the store must show first, because the player opened the store for it. Null for the last selected tab.
-    /// </summary>
+    /// <summary>The tab with which the store must open, or null for the tab that the player selected last.</summary>
+    /// <remarks>Set if the player has opened the store for a certain tab.</remarks>
     ViewTypes? wantedTab;
 
-    /// <summary>The tab that the player selected last.</summary>
+    /// <summary>The tab of the store that the player selected last.</summary>
     public ViewTypes? currentTab { get; set; }
 
     public static SceneObject Build()
@@ -97,9 +94,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         LogOpening(args?.applicant).LogFailure(this);
     }
 
-    /// <summary>
-    /// Shows the tab with gems if the store is already open. Called when the player clicks the plus button beside the gem counter.
-    /// </summary>
+    /// <summary>Returns to the tab with gems when the player clicks the plus button of the gem counter while the store is open.</summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -117,7 +112,7 @@ public sealed partial class PurchaseScreen : BaseScreen
             _navigator.Delay(ReselectBuilding, 0);
     }
 
-    /// <summary>Shows a tab of the store. Shows the first tab if the given one is not available.</summary>
+    /// <summary>Shows the given tab of the store, or the first tab if the given one is not visible.</summary>
     public void SelectTab(ViewTypes tab)
     {
         if (tabs.Count == 0)
@@ -191,7 +186,7 @@ public sealed partial class PurchaseScreen : BaseScreen
             store.ConsumeFinished += IAB_ConsumeFinishedHandler;
     }
 
-    /// <summary>Updates the store when its packs have changed. The number of tabs may change as well.</summary>
+    /// <summary>Updates the tabs and the cards of the store when the packs or their prices have changed.</summary>
     void PurchaseManager_PacksChangedHandler()
     {
         // The payment provider has been prepared again, which has removed the handlers of its events.
@@ -199,10 +194,10 @@ public sealed partial class PurchaseScreen : BaseScreen
         Fill(++openings).LogFailure(this);
     }
 
-    /// <summary>Updates the packs after a purchase, because the purchase may make other packs available.</summary>
+    /// <summary>Updates the list of packs after a purchase, which may have made other packs available.</summary>
     void IAB_ConsumeFinishedHandler(IABPurchaseResult result) => panels[ViewTypes.pack2].data = [.. _purchaseManager.packs2 ?? []];
 
-    /// <summary>Updates the remaining time of the sale.</summary>
+    /// <summary>Updates the displayed time until the sale in the store ends.</summary>
     /// <param name="sender">The time manager.</param>
     /// <param name="args">Contains the remaining time in seconds as the offset.</param>
     void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset);

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>The data of a tab in the store.</summary>
+/// <summary>The data from which the store creates the button of a tab.</summary>
 /// <param name="isTheOnlyOne">Whether the store has no other tabs. The tab then has a general title.</param>
 sealed record PurchaseScreenTabData(PurchaseScreen.ViewTypes tab, bool isTheOnlyOne)
 {

@@ -1,8 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// Advertises the last bundle of the store, with which caravans bring twice as much. The merchant of the caravansary presents it.
-/// </summary>
+/// <summary>A page that advertises the last bundle of the store, which doubles what the player's caravans bring back.</summary>
+/// <remarks>The merchant of the caravansary presents it.</remarks>
 public sealed class RovuvPromoteScreen()
     : PromotionScreen(UserPrefs.prefKey.last_rovuv_promotion_utc_time, "rovuv_offer_description")
 {

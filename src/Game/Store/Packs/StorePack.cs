@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>An offer in the store or in the trade center: some items and their price.</summary>
+/// <summary>A set of items that the store, or the trader in the trade center, offers for a price.</summary>
 /// <remarks>Several lists share the same object, so change only a copy from <see cref="Deepclone"/>.</remarks>
 public sealed class StorePack
 {
@@ -12,17 +12,15 @@ public sealed class StorePack
         /// <summary>The player pays for the pack with gems or other items of the game.</summary>
         exchange = 1,
 
-        /// <summary>The pack is an advert that opens a web page.</summary>
+        /// <summary>The pack is not for sale: it is an advert that opens a web page.</summary>
         offer = 2,
     }
 
-    /// <summary>The key of an offer in the trade center that the player has already bought.</summary>
+    /// <summary>The value of <see cref="key"/> for an offer of the trader that the player has already bought.</summary>
     public const string Collected = "collected";
 
-    /// <summary>
-    /// The keys of the packs that let caravans bring twice as much, one for real money and one for gems. The store's catalogue contains the
-    /// same keys.
-    /// </summary>
+    /// <summary>The keys of the packs that double what caravans bring back: one pack for real money and one for gems.</summary>
+    /// <remarks>The store's catalogue contains the same keys.</remarks>
     const string caravansaryBundle = "com.orvik.pellorin.bundle_i6", caravansaryExchange = "com.orvik.pellorin.exchange_boost";
 
     public StorePack(string key, Type type, string? icon, Requirement cost, Outcomes outcomes) =>
@@ -62,17 +60,19 @@ public sealed class StorePack
             visible = shown.AsBoolean();
     }
 
-    /// <summary>Creates an offer of the trade center from the data that <see cref="StorePacks.BackupOfferData"/> has saved.</summary>
+    /// <summary>Creates an offer of the trader in the trade center from data that was saved on this device.</summary>
+    /// <remarks><see cref="StorePacks.BackupOfferData"/> saves the data.</remarks>
     public StorePack(OfferData offer)
         : this(offer.Collected ? Collected : offer.Acceptor ?? "", (Type)offer.OwnerId, null, new(offer.Cost.Key, offer.Cost.Value),
             [.. offer.Products.Select(product => new Outcome(product.Key, product.Value))])
     {
     }
 
-    /// <summary>
-    /// The key by which app stores know the pack. For an offer in the trade center: the name of the trader, or <see cref="Collected"/> if
-    /// the player has bought the offer.
-    /// </summary>
+    /// <summary>The key by which app stores know the pack.</summary>
+    /// <remarks>
+    /// For an offer of the trader in the trade center, the key is the name of the trader, or <see cref="Collected"/> if the player has
+    /// bought the offer.
+    /// </remarks>
     public string key { get; set; }
 
     public Type type { get; }
@@ -88,10 +88,11 @@ public sealed class StorePack
 
     public string? url { get; private init; }
 
-    /// <summary>The price of the pack before the current sale. Null if there is no sale.</summary>
+    /// <summary>The price of the pack before the current sale, or null if there is no sale.</summary>
     public Requirement? originalCost { get; private init; }
 
-    /// <summary>The key of the same pack at the price before the sale. App stores know each price by a key of its own.</summary>
+    /// <summary>The key by which app stores know the pack at its price before the current sale, or null.</summary>
+    /// <remarks>App stores have a separate key for each price.</remarks>
     public string? originalCostKey { get; private init; }
 
     /// <summary>The discount as a fraction of the price: 0.2 means 20 %.</summary>
@@ -101,15 +102,14 @@ public sealed class StorePack
 
     public bool isForCaravansary => key is caravansaryBundle or caravansaryExchange;
 
-    /// <summary>Whether the pack improves the caravansary, which the player has not opened yet.</summary>
+    /// <summary>Whether the player cannot buy the pack yet, because it improves the caravansary and that building is not open.</summary>
     public bool isClosed => isForCaravansary
         && SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.IsOpened() != true;
 
     public bool haveBonusOnOutcomes => outcomes.Exists(outcome => outcome.bonus > 0);
 
-    /// <summary>
-    /// Returns a copy of the pack that the caller can change. The price and the items are still shared with the original.
-    /// </summary>
+    /// <summary>Returns a copy of the pack that the caller can change.</summary>
+    /// <remarks>The price and the items are still shared with the original.</remarks>
     public StorePack Deepclone() => new(key, type, icon, cost, outcomes)
     {
         url = url,

@@ -2,9 +2,8 @@ using Thrift.Protocol;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// A list of packs, with the times at which their sale or offer starts and ends. The times are seconds since 1970 on the server's clock.
-/// </summary>
+/// <summary>A list of packs, with the times at which their sale or offer starts and ends.</summary>
+/// <remarks>The times are seconds since 1970 on the server's clock.</remarks>
 public sealed class StorePacks : List<StorePack>
 {
     public StorePacks()
@@ -24,13 +23,11 @@ public sealed class StorePacks : List<StorePack>
     public int arrivalTime { get; set; }
     public int deadline { get; set; }
 
-    /// <summary>
-    /// Whether the player has bought all offers of the trader in the trade center. The entry that offers an upgrade of the trade center
-    /// does not count.
-    /// </summary>
+    /// <summary>Whether the player has bought everything that the trader in the trade center offers.</summary>
+    /// <remarks>The entry that offers an upgrade of the trade center is ignored.</remarks>
     public bool allSold => TrueForAll(pack => pack.key == StorePack.Collected || pack.type == StorePack.Type.purchase);
 
-    /// <summary>Returns the offers of the trade center that were last saved on this device. The list is empty if there are none.</summary>
+    /// <summary>Returns the offers of the trader in the trade center that were last saved on this device, or an empty list.</summary>
     public static StorePacks RestoreOfferData()
     {
         var packs = new StorePacks();
@@ -49,7 +46,8 @@ public sealed class StorePacks : List<StorePack>
         return packs;
     }
 
-    /// <summary>Saves the offers of the trade center on this device. They replace the offers that were saved before.</summary>
+    /// <summary>Saves the offers of the trader in the trade center on this device.</summary>
+    /// <remarks>They replace the offers that were saved before.</remarks>
     public void BackupOfferData() => UserPrefs.SetString(UserPrefs.prefKey.system_offers, ThriftCodec.ToJson(
         new OfferDataList
         {

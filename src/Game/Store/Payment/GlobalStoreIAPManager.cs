@@ -2,15 +2,15 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>Handles purchases in the worldwide app stores: Google Play, the App Store and the Microsoft Store.</summary>
+/// <summary>Carries out purchases in the worldwide app stores: Google Play, the App Store and the Microsoft Store.</summary>
 /// <remarks>A purchase stays open at the store until the game server has verified it. This object is kept when the game reloads.</remarks>
 public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
 {
-    /// <summary>
-    /// The reasons for which a purchase in an app store can fail. The player sees a message for each of them, except for a duplicate
-    /// transaction.
-    /// </summary>
-    /// <remarks>A duplicate transaction means that the player has clicked twice.</remarks>
+    /// <summary>The reasons why a purchase in an app store can fail.</summary>
+    /// <remarks>
+    /// The player sees a message for each reason, except for a duplicate transaction. A duplicate transaction means that the player has
+    /// clicked twice.
+    /// </remarks>
     public enum FailureReason
     {
         PurchasingUnavailable,
@@ -28,14 +28,13 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
     Dictionary<string, GlobalProduct> products = [];
     GlobalProduct? pendingProduct;
 
-    /// <summary>The client of the worldwide app store. Null if this device has no such store.</summary>
+    /// <summary>The client of the worldwide app store, such as Google Play. Null if this device has no such store.</summary>
     IGlobalStore? Store => field ??= AppController.instance!.connection == AppConfig.Connection.local ? new LocalGlobalStore(this) : null;
 
     static string skuPrefix => AppController.instance!.market == AppConfig.Market.GooglePlay ? "gp." : "";
 
-    /// <summary>
-    /// Starts the app store's service again with the given products. The service then also reports the purchases that are still open.
-    /// </summary>
+    /// <summary>Starts the app store's purchasing service for the packs with the given keys.</summary>
+    /// <remarks>Each call starts the service again. The service then also reports the purchases that are still open.</remarks>
     public void init(string[] consumableProductIDs)
     {
         products = [];
@@ -48,7 +47,7 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         IAB.Instance?.InitializedSuccessfullyCallbackForGlobalStoreIAP();
     }
 
-    /// <summary>Starts the purchase of a pack in the app store.</summary>
+    /// <summary>Starts the purchase of the pack with the given key in the app store.</summary>
     /// <param name="productId">The key of the pack.</param>
     public void BuyProductID(string productId)
     {
@@ -65,7 +64,7 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         var receipt = ReadToken(product.receipt);
         if (receipt == "")
         {
-            // The purchase stays open at the app store, which reports it again after the next start.
+            // The receipt cannot be read. The purchase stays open at the app store, which reports it again after the next start.
             OnPurchaseFailed(FailureReason.SignatureInvalid);
             return;
         }
@@ -84,7 +83,7 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         });
     }
 
-    /// <summary>Closes the open purchase at the app store, because the game server has answered about it.</summary>
+    /// <summary>Closes the current purchase at the app store after the game server has checked it.</summary>
     public void ConfirmPendingPurchase()
     {
         if (pendingProduct is not { } product)
@@ -94,9 +93,9 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
     }
 
     /// <summary>
-    /// Returns the price of a pack as the app store formats it for the player. Returns an empty string if the store is not ready or does
-    /// not know the pack.
+    /// Returns the price of a pack as the app store formats it for the player, or an empty string if the price is unknown.
     /// </summary>
+    /// <remarks>The price is unknown if the store is not ready or does not know the pack.</remarks>
     public string GetProductLocalizedPrice(string? productID) => Find(productID)?.localizedPriceString ?? "";
 
     public (decimal Price, string Currency) GetProductPrice(string productID) =>
@@ -104,9 +103,7 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
 
     GlobalProduct? Find(string? key) => products.GetValueOrDefault(skuPrefix + key);
 
-    /// <summary>
-    /// Returns the token that proves a purchase, from the app store's receipt. Returns an empty string if the receipt cannot be read.
-    /// </summary>
+    /// <summary>Returns the token that proves a purchase, or an empty string if the app store's receipt cannot be read.</summary>
     /// <remarks>On Android the receipt is JSON that contains JSON as text, which again contains JSON as text.</remarks>
     static string ReadToken(string? receipt)
     {

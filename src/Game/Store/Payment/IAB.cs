@@ -2,11 +2,10 @@ using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// Connects the game with the payment providers that take the player's real money, such as app stores and banks (in-app billing).
-/// </summary>
+/// <summary>Connects the game with app stores, banks and other payment providers that take the player's real money.</summary>
 /// <remarks>
-/// All types of payment end in the same events. This object is kept when the game reloads, and a provider that is ready stays ready.
+/// The name stands for in-app billing. All types of payment end in the same events. This object is kept when the game reloads, and a
+/// provider that is ready stays ready.
 /// </remarks>
 public sealed class IAB : MonoSingleton<IAB>
 {
@@ -44,10 +43,8 @@ public sealed class IAB : MonoSingleton<IAB>
         remove => Subscribers.Remove(ref purchaseFinished, value);
     }
 
-    /// <summary>
-    /// Raised when a purchase has been closed, after the player has received it. The event loses its handlers whenever the payment provider
-    /// is prepared again, which happens after each new level.
-    /// </summary>
+    /// <summary>Raised when a purchase with real money is closed, after the player has received the pack.</summary>
+    /// <remarks>The event loses its handlers whenever the payment provider is prepared again, which happens after each new level.</remarks>
     public event ConsumeHandler? ConsumeFinished
     {
         add => Subscribers.AddOnce(ref consumeFinished, value);
@@ -57,12 +54,12 @@ public sealed class IAB : MonoSingleton<IAB>
     /// <summary>Whether a payment provider is ready to take real money from the player.</summary>
     public bool initialized { get; private set; }
 
-    /// <summary>The client of the app store on this device. Null if there is no such store.</summary>
+    /// <summary>The client of the app store on this device, or null if there is no such store.</summary>
     IBillingPlugin? Plugin => field ??= AppController.instance!.connection == Connection.local ? new LocalBilling(this) : null;
 
     static Market Market => AppController.instance!.market;
 
-    /// <summary>Prepares the payment provider of a market, so that the player can buy packs.</summary>
+    /// <summary>Prepares the payment provider of the given market (such as Google Play), so that the player can buy packs.</summary>
     /// <param name="market">The market that takes the money, such as Google Play.</param>
     /// <param name="skus">The keys of the packs. Only the worldwide app stores need them.</param>
     public void Init(Market market, string[] skus)
@@ -97,7 +94,10 @@ public sealed class IAB : MonoSingleton<IAB>
             Plugin?.LaunchPurchase(sku, itemType);
     }
 
-    /// <summary>Opens the payment page of the Parsian bank, which returns the player to the game with a link.</summary>
+    /// <summary>Opens the page on which the player pays for a pack through the Parsian bank.</summary>
+    /// <remarks>
+    /// Only the local server offers this page. With every other server, the purchase fails with the message that purchasing is unavailable.
+    /// </remarks>
     public void CallParsianPaymentGateway(StorePack pack, string token, string expiryTime, int orderId)
     {
         if (AppController.instance!.connection == Connection.local)
@@ -109,10 +109,8 @@ public sealed class IAB : MonoSingleton<IAB>
 
     public void InitializedSuccessfullyCallbackForGlobalStoreIAP() => initialized = true;
 
-    /// <summary>
-    /// Notifies the app store that the player has received a purchase, so that the store closes it. Payments without an app store are
-    /// closed at once.
-    /// </summary>
+    /// <summary>Notifies the app store that the player has received a pack, so that the store closes the purchase.</summary>
+    /// <remarks>Payments without an app store are closed at once.</remarks>
     public void ConsumeAsync(string sku)
     {
         if (Market.GetPaymentMethod() == PaymentMethod.plugin && Market != Market.Sibche)
@@ -122,9 +120,9 @@ public sealed class IAB : MonoSingleton<IAB>
     }
 
     /// <summary>
-    /// Reports the result of a purchase that was not made through a store's plugin. A successful payment stays saved on this device until
-    /// the server has verified it.
+    /// Receives the result of a payment on a web page or in a worldwide app store, and raises <see cref="PurchaseFinished"/>.
     /// </summary>
+    /// <remarks>A successful payment stays saved on this device until the server has verified it.</remarks>
     public void OnIABPurchaseFinished(IABPurchaseResult result)
     {
         if (result.response == 0)
@@ -134,7 +132,7 @@ public sealed class IAB : MonoSingleton<IAB>
 
     public void RemovePurchaseEventHandlers() => (initializedEvent, purchaseFinished, consumeFinished) = (null, null, null);
 
-    // The store's plugin calls the following methods. Each receives the answer as JSON.
+    // The plugin of the app store calls the following methods. Each method receives the store's answer as JSON.
 
     public void OnInit(string json)
     {

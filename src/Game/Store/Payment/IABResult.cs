@@ -14,13 +14,14 @@ public class IABResult
     public static T Read<T>(string json) where T : IABResult => JsonSerializer.Deserialize<T>(json)!;
 }
 
-/// <summary>The result of a purchase with real money, or of closing the purchase after the player has received it.</summary>
+/// <summary>The result of a purchase with real money.</summary>
+/// <remarks>Also the result of closing the purchase after the player has received it.</remarks>
 public sealed class IABPurchaseResult : IABResult
 {
     public Purchase data { get; init; } = new();
 }
 
-/// <summary>The answer of an app store with the player's open purchases and the products on sale.</summary>
+/// <summary>The answer of an app store that lists the player's unfinished purchases and the products on sale.</summary>
 public sealed class IABInventoryResult : IABResult
 {
     public Inventory data { get; init; } = new();
@@ -28,9 +29,7 @@ public sealed class IABInventoryResult : IABResult
 
 public sealed class Inventory
 {
-    /// <summary>
-    /// The purchases that the player has paid for and that are still open, because the player may not have received them yet.
-    /// </summary>
+    /// <summary>The purchases that the player has paid for but may not have received yet.</summary>
     public Purchase[] purchases { get; init; } = [];
 
     public SKUDetails[] skus { get; init; } = [];
@@ -54,23 +53,20 @@ public sealed class Purchase
     public long purchaseTime { get; init; }
     public string orderId { get; init; } = "";
 
-    /// <summary>
-    /// The receipt of the purchase, which the server verifies. The receipt is enough to claim the purchased pack, so it must never appear
-    /// in a log.
-    /// </summary>
+    /// <summary>The secret receipt of the purchase, with which the server verifies the payment.</summary>
+    /// <remarks>The receipt is enough to claim the purchased pack, so it must never appear in a log.</remarks>
     public string purchaseToken { get; init; } = "";
 
     public string developerPayload { get; init; } = "";
     public string packageName { get; init; } = "";
 
-    /// <summary>The key of the purchased <see cref="StorePack"/>.</summary>
+    /// <summary>The key of the purchased pack, as in <see cref="StorePack.key"/>.</summary>
     public string productId { get; init; } = "";
 
     public override string ToString() => $"purchaseState: {purchaseState}, purchaseTime: {purchaseTime}, orderId: {orderId}, "
         + $"purchaseToken: {Hide(purchaseToken)}, developerPayload: {developerPayload}, packageName: {packageName}, productId: {productId}";
 
-    /// <summary>
-    /// Returns the last four characters of a secret, for use in the log. Logs may be uploaded, so they must not contain the whole secret.
-    /// </summary>
+    /// <summary>Returns only the last four characters of a secret, for use in the log.</summary>
+    /// <remarks>Logs may be uploaded, so they must not contain the whole secret.</remarks>
     public static string Hide(string secret) => secret.Length > 8 ? "..." + secret[^4..] : "...";
 }

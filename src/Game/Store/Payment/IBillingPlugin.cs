@@ -7,22 +7,25 @@ public interface IBillingPlugin
     /// <summary>Connects the game to the app store, which answers through <see cref="IAB.OnInit"/>.</summary>
     void Init(AndroidServiceBindData store);
 
-    /// <summary>Starts a purchase in the app store, which reports the result through <see cref="IAB.OnPurchaseFinished"/>.</summary>
+    /// <summary>
+    /// Starts the purchase of the pack with the key <paramref name="sku"/> in the app store, which answers through <see
+    /// cref="IAB.OnPurchaseFinished"/>.
+    /// </summary>
     void LaunchPurchase(string sku, string itemType);
 
     /// <summary>
-    /// Notifies the app store that the player has received a purchase. The store answers through <see cref="IAB.OnConsumeFinished"/>.
+    /// Notifies the app store that the player has received the pack with the key <paramref name="sku"/>. The store answers through <see
+    /// cref="IAB.OnConsumeFinished"/>.
     /// </summary>
-    /// <remarks>Until then the store reports the purchase again with every inventory.</remarks>
+    /// <remarks>Until then, the store lists the purchase as open.</remarks>
     void Consume(string sku);
 
     /// <summary>
-    /// Requests the player's open purchases from the app store, which answers through <see cref="IAB.OnQueryInventoryFinished"/>.
+    /// Requests the player's unfinished purchases from the app store, which answers through <see cref="IAB.OnQueryInventoryFinished"/>.
     /// </summary>
     void QueryInventory();
 }
 
-/// <summary>
-/// The data with which the game connects to an app store's billing service on Android, and checks the signatures of the service.
-/// </summary>
+/// <summary>The data that the game needs to connect to an app store's billing service on Android.</summary>
+/// <remarks>The public key checks the signatures of the service.</remarks>
 public sealed record AndroidServiceBindData(string? base64EncodedPublicKey = null, string? bindURL = null, string? packageURL = null);

@@ -8,9 +8,9 @@ namespace Pellorin.Store;
 public interface IGlobalStore
 {
     /// <summary>
-    /// Starts the app store's purchasing service. If the service can be reached, it answers through <see
-    /// cref="GlobalStoreIAPManager.OnInitialized"/>.
+    /// Starts the app store's purchasing service, which calls <see cref="GlobalStoreIAPManager.OnInitialized"/> as soon as it is ready.
     /// </summary>
+    /// <remarks>Nothing is called if the service cannot be reached.</remarks>
     void Initialize(IReadOnlyList<string> productIds);
 
     /// <summary>

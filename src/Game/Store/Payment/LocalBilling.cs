@@ -4,8 +4,11 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>Simulates an app store when the game plays against the local server. A dialog asks the player whether to pay.</summary>
-/// <remarks>As with a real store, the server remembers a paid purchase until the game reports that the player has received it.</remarks>
+/// <summary>Simulates an app store when the game plays against the local server.</summary>
+/// <remarks>
+/// A dialog asks the player whether to pay. As with a real store, the server remembers a paid purchase until the game reports that the
+/// player has received it.
+/// </remarks>
 sealed class LocalBilling(IAB iab) : IBillingPlugin
 {
     // The response codes of app stores.
@@ -29,7 +32,7 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
     public void QueryInventory() => Start(async () =>
         iab.OnQueryInventoryFinished(await Ask("billing/owned") ?? JsonSerializer.Serialize(new IABResult { response = Failed })));
 
-    /// <summary>Asks the player in a dialog whether to pay for a pack.</summary>
+    /// <summary>Asks the player in a dialog whether to pay for a pack, and passes the result to <paramref name="answer"/>.</summary>
     /// <param name="sku">The key of the pack.</param>
     /// <param name="answer">Receives the response code and the receipt. 0 means that the player has paid.</param>
     public static void AskToPay(string sku, Action<int, string> answer) => Start(async () =>
@@ -58,7 +61,7 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
     static string Write(string sku, int response, string message, string receipt = "") => JsonSerializer.Serialize(
         new IABPurchaseResult { response = response, message = message, data = new() { productId = sku, purchaseToken = receipt } });
 
-    /// <summary>Sends a request about purchases to the local server.</summary>
+    /// <summary>Sends a request about purchases to the local server, and returns the response or null if the request has failed.</summary>
     /// <returns>The server's response, or null if the request has failed.</returns>
     public static async Task<string?> Ask(string path, string name = "", string value = "")
     {

@@ -3,10 +3,8 @@ using static Pellorin.Store.GlobalStoreIAPManager;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// Simulates a worldwide app store, such as Google Play, when the game plays against the local server. A dialog asks the player whether to
-/// pay.
-/// </summary>
+/// <summary>Simulates a worldwide app store, such as Google Play, when the game plays against the local server.</summary>
+/// <remarks>A dialog asks the player whether to pay.</remarks>
 sealed class LocalGlobalStore(GlobalStoreIAPManager listener) : IGlobalStore
 {
     public void Initialize(IReadOnlyList<string> productIds) => LocalBilling.Start(async () =>

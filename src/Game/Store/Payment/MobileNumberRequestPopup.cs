@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks the player for a mobile number, which banks require for a payment. The number is saved on this device.</summary>
+/// <summary>Asks the player for a mobile number, which banks require for a payment.</summary>
+/// <remarks>The number is saved on this device.</remarks>
 public sealed class MobileNumberRequestPopup : BaseConfirmPopup
 {
     const float errorSeconds = 3;

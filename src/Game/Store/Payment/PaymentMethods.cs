@@ -2,33 +2,35 @@ using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// The ways in which the player can pay with real money. The market from which the game was installed decides which of them is used.
-/// </summary>
-/// <remarks>The market can change while the game is running, so determine the way of payment again at each step.</remarks>
+/// <summary>The ways in which the player can pay with real money.</summary>
+/// <remarks>
+/// The market from which the game was installed decides which way is used. The market can change while the game is running, so determine
+/// the way of payment again at each step.
+/// </remarks>
 public enum PaymentMethod
 {
-    /// <summary>The player pays in an app store on this device, which the game reaches through the store's plugin.</summary>
+    /// <summary>The player pays in an app store that is installed on this device.</summary>
+    /// <remarks>The game reaches the store through its plugin.</remarks>
     plugin,
 
     /// <summary>The player pays in a worldwide app store: Google Play, the App Store or the Microsoft Store.</summary>
     globalStore,
 
-    /// <summary>The player pays on the page of the Parsian bank. The game server provides a token for each payment.</summary>
+    /// <summary>The player pays on the web page of the Parsian bank.</summary>
+    /// <remarks>The game server provides a token for each payment.</remarks>
     gateway,
 
     /// <summary>The player pays on the game server's payment page, which is shown inside the game.</summary>
     webView,
 
-    /// <summary>
-    /// The player pays on the game server's payment page in the browser. The page returns the player to the game with a link.
-    /// </summary>
+    /// <summary>The player pays on the game server's payment page in the browser.</summary>
+    /// <remarks>The page returns the player to the game with a link.</remarks>
     browser,
 }
 
 public static class PaymentMethods
 {
-    /// <summary>Returns the way in which players of the given market pay with real money.</summary>
+    /// <summary>Returns how players pay with real money if they have installed the game from the given market.</summary>
     public static PaymentMethod GetPaymentMethod(this Market market) => market switch
     {
         Market.GooglePlay or Market.AppStore or Market.MicrosoftStore or Market.BrackwynGooglePlay => PaymentMethod.globalStore,
@@ -40,8 +42,9 @@ public static class PaymentMethods
     };
 
     /// <summary>
-    /// Returns the currency that is shown beside prices in real money. Worldwide app stores format their prices themselves.
+    /// Returns the currency to show beside prices in real money, or <paramref name="ofGlobalStore"/> for worldwide app stores.
     /// </summary>
+    /// <remarks>These stores format their prices themselves.</remarks>
     /// <param name="market">The market that takes the money.</param>
     /// <param name="ofGlobalStore">The text to return for a worldwide app store.</param>
     public static string GetCurrency(this Market market, string ofGlobalStore) => market.GetPaymentMethod() switch

@@ -23,7 +23,7 @@ public sealed partial class StoreManager
         public bool IsBeingVerified { get; set; } = true;
         public bool IsGranted { get; set; }
 
-        /// <summary>Sets the number of gems in the purchased pack to the number that the server has added to the account.</summary>
+        /// <summary>Sets the number of gems in the purchased pack to the number that the server has really added to the account.</summary>
         /// <remarks>The numbers differ if a sale has started or ended during the payment.</remarks>
         public void SetCreditedGems(int credited)
         {
@@ -35,13 +35,14 @@ public sealed partial class StoreManager
 
     const int MostProcessedRequests = 20;
 
-    /// <summary>The receipts of this session. A link can combine any receipt with any pack, so both of them identify an entry.</summary>
+    /// <summary>The receipts of payments that this session has sent to the server, by receipt and by the key of the pack.</summary>
+    /// <remarks>A link can combine any receipt with any pack, so both of them identify an entry.</remarks>
     readonly Dictionary<(string Token, string Sku), Receipt> receipts = [];
 
-    /// <summary>Sends the receipt of a payment to the server for verification.</summary>
-    /// <returns>
-    /// False if the receipt is already being verified. App stores report receipts repeatedly, and a link can be opened twice.
-    /// </returns>
+    /// <summary>
+    /// Sends the receipt of a payment to the server for verification. Returns false if the same receipt is already being verified.
+    /// </summary>
+    /// <remarks>App stores report receipts repeatedly, and a link can be opened twice.</remarks>
     public bool Verify(string receipt, string sku, string store)
     {
         if (receipts.TryGetValue((receipt, sku), out var known))
@@ -67,7 +68,7 @@ public sealed partial class StoreManager
             // later compared with the client's.
             await _networkManager.FlushBatchList();
         if (IsDestroyed)
-            return; // The next session asks the server again for this purchase.
+            return; // The session has ended. The next session asks the server again about this payment.
         AnalyticController.Instance.LogEvent("OnSendForVerification");
         var form = new Dictionary<string, string>
         {
@@ -85,7 +86,7 @@ public sealed partial class StoreManager
     void Verify_ResultHandler(NetworkResult result, Receipt receipt, Dictionary<string, string> form)
     {
         if (IsDestroyed || result.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
-            return; // The next session asks the server again for this purchase.
+            return; // The session has ended. The next session asks the server again about this payment.
         receipt.IsBeingVerified = false;
         _popupManager.RemoveWithAnimation(PopupManager.PopupType.waiting);
         if (result.response == HttpStatusCode.Forbidden)
@@ -142,7 +143,7 @@ public sealed partial class StoreManager
         ConsumeFinished(receipt.Sku).LogFailure(this);
     }
 
-    /// <summary>Notifies the server's JavaScript program and the app store that the player has received a purchase.</summary>
+    /// <summary>Notifies the server's JavaScript program and the app store that the player has received the purchased pack.</summary>
     async Task ConsumeFinished(string sku)
     {
         try
@@ -165,7 +166,7 @@ public sealed partial class StoreManager
         IsWaiting = false;
     }
 
-    /// <summary>Gives the player the items of a purchased pack, and shows them on the screen.</summary>
+    /// <summary>Gives the player the items of a purchased pack, and shows their icons flying to the counters.</summary>
     public void ConsumeOutcomes(Outcomes outcomes, string packKey)
     {
         foreach (var outcome in outcomes)
@@ -224,12 +225,11 @@ public sealed partial class StoreManager
     }
 
     /// <summary>
-    /// Reloads the game, so that the next session starts with the account as the server knows it and verifies the payment again.
+    /// Reloads the game, so that the next session verifies the payment again. Returns false if the payment comes from an earlier session.
     /// </summary>
-    /// <returns>False if the payment comes from an earlier session, because one reload is enough.</returns>
     /// <remarks>
-    /// Called when the server's data differ from this session's, or when the server does not know the session. The payment stays saved on
-    /// this device.
+    /// One reload for each payment is enough. The next session starts with the account as the server knows it. Called when the server's
+    /// data differ from this session's, or when the server does not know the session. The payment stays saved on this device.
     /// </remarks>
     bool ReloadAndVerifyPurchaseAgain(Receipt receipt)
     {
@@ -240,8 +240,9 @@ public sealed partial class StoreManager
         return true;
     }
 
-    /// <summary>Saves on this device that the server has accepted a receipt, in the form in which it was sent.</summary>
-    /// <returns>False if the server has accepted the same receipt before.</returns>
+    /// <summary>
+    /// Saves on this device that the server has accepted the given request to verify a receipt. Returns false if this was already saved.
+    /// </summary>
     static bool AddVerifyReceiptQueryToAlreadyProcessedList(Dictionary<string, string> query)
     {
         const UserPrefs.prefKey key = UserPrefs.prefKey.deeplink_payment_verified_requests;

@@ -30,9 +30,10 @@ public sealed partial class StoreManager
         }
     }
 
-    /// <summary>Opens the payment page of the Parsian bank, for which the game server provides a token.</summary>
+    /// <summary>Opens the page on which the player pays for a pack through the Parsian bank.</summary>
     /// <remarks>
-    /// Unlike the server's own payment page, this request contains the price with its separators: 12,000 is sent as "12,0000".
+    /// The game server provides a token for each payment. Unlike the server's own payment page, this request contains the price with its
+    /// separators: 12,000 is sent as "12,0000".
     /// </remarks>
     async Task PayThroughGateway(StorePack pack)
     {
@@ -48,7 +49,7 @@ public sealed partial class StoreManager
             IAB_PurchaseFinishedHandler(new() { response = 1, message = token.Error ?? "" });
     }
 
-    /// <summary>Opens the server's payment page in the player's browser.</summary>
+    /// <summary>Opens the game server's payment page for a pack in the player's browser.</summary>
     /// <remarks>All game events are sent to the server first, because the player may stay away for a long time.</remarks>
     async Task OpenPaymentPage(StorePack pack)
     {
@@ -64,7 +65,7 @@ public sealed partial class StoreManager
             App.Platform.Device.OpenLink(WebViewManager.GetPurchaseUrl(pack));
     }
 
-    /// <summary>Allows other purchases again when the popup for the mobile number has closed.</summary>
+    /// <summary>Allows the player to start another purchase when the popup that asks for a mobile number has closed.</summary>
     /// <remarks>The game cannot know whether the player is going to pay, and the player may choose another pack.</remarks>
     static void MobileNumberPopup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
     {

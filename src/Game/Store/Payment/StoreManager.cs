@@ -15,23 +15,25 @@ public sealed partial class StoreManager : DravelObject
 
     static bool deepLinkHandlerRegistered;
 
-    /// <summary>The packs that the player has started to buy in this session, with the items and prices of that moment.</summary>
-    /// <remarks>The store may create its packs again during the payment, for example because a sale ends.</remarks>
+    /// <summary>The packs that the player has started to buy in this session, by their key.</summary>
+    /// <remarks>
+    /// They contain the items and prices of that moment. The store may create its packs again during the payment, for example because a
+    /// sale ends.
+    /// </remarks>
     readonly Dictionary<string, StorePack> launched = [];
 
     bool hasAskedForOpenPurchases;
 
     static StoreManager() => App.Starting += () => deepLinkHandlerRegistered = false;
 
-    /// <summary>The currency that is shown beside prices which the app store has not formatted itself.</summary>
+    /// <summary>The currency that is shown beside prices in real money, unless the app store formats the prices itself.</summary>
     public static string currency => DefaultCurrency;
 
     /// <summary>Whether a payment provider is ready to take real money from the player.</summary>
     public static bool HasProperStoreInitilized => IAB.Instance?.initialized == true;
 
-    /// <summary>
-    /// Whether a purchase with real money is in progress. The gem counter then pulses, and the player cannot start another purchase.
-    /// </summary>
+    /// <summary>Whether a purchase with real money is in progress, so that the player cannot start another purchase.</summary>
+    /// <remarks>The gem counter pulses during the purchase.</remarks>
     public static bool IsWaiting
     {
         get => Counter?.waiting == true;
@@ -42,10 +44,8 @@ public sealed partial class StoreManager : DravelObject
 
     static IAB Bridge => IAB.Instance!;
 
-    /// <summary>
-    /// Prepares the payment provider for the given packs. In each session the first call also looks for purchases that were paid, but not
-    /// delivered to the player.
-    /// </summary>
+    /// <summary>Prepares the payment provider, so that the player can buy the packs with the given keys.</summary>
+    /// <remarks>In each session the first call also looks for purchases that were paid, but not delivered to the player.</remarks>
     public void InitProperStore(string[] skus)
     {
         Bridge.RemovePurchaseEventHandlers();
@@ -64,7 +64,9 @@ public sealed partial class StoreManager : DravelObject
         DeepLinkManager.RegisterDeepLinkHandler(pattern, ParsePurchaseVerifyDeepLink, callRightNowIfMatch: true);
     }
 
-    /// <summary>Asks the player to pay for a pack with real money, in the way that the current market requires.</summary>
+    /// <summary>
+    /// Asks the player to pay for a pack with real money, in the way that the current market (such as Google Play) requires.
+    /// </summary>
     public void LaunchPurchaseFlow(string key, StorePack pack)
     {
         launched[key] = pack;
@@ -74,11 +76,8 @@ public sealed partial class StoreManager : DravelObject
             startNativePayment(pack);
     }
 
-    /// <summary>
-    /// Handles the link with which a payment page returns the player to the game. The link does not prove a payment, so the server is
-    /// asked.
-    /// </summary>
-    /// <remarks>An incomplete link causes an exception.</remarks>
+    /// <summary>Reads the result of a payment from the link with which the payment page returns the player to the game.</summary>
+    /// <remarks>The link does not prove a payment, so the server is asked. An incomplete link causes an exception.</remarks>
     public static void ParsePurchaseVerifyDeepLink(string value)
     {
         if (!value.StartsWith(purchaseDeepLinkUrlPrefix, StringComparison.Ordinal))
@@ -110,10 +109,8 @@ public sealed partial class StoreManager : DravelObject
             VerifyOpenPurchases();
     }
 
-    /// <summary>
-    /// Looks for purchases that were paid, but not delivered to the player. App stores report their own purchases; other payments are saved
-    /// on this device.
-    /// </summary>
+    /// <summary>Looks for packs that the player has paid for but not received, and asks the server to verify the payments.</summary>
+    /// <remarks>App stores report such purchases themselves. Other payments are saved on this device.</remarks>
     void VerifyOpenPurchases()
     {
         if (hasAskedForOpenPurchases)

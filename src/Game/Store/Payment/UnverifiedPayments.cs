@@ -2,15 +2,17 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>Saves payments that were not made in an app store, until the server has verified them.</summary>
-/// <remarks>No app store remembers these payments, so they must survive a reload and the end of the game.</remarks>
+/// <summary>Saves payments on this device until the server has verified them.</summary>
+/// <remarks>
+/// Payments through the plugin of an app store are not saved, because the store reports them again. All others must survive a reload and
+/// the end of the game.
+/// </remarks>
 static class UnverifiedPayments
 {
     const string Key = "open_payments";
 
-    /// <summary>
-    /// The largest number of payments that are saved. Otherwise links that only look like payments could fill the storage of the device.
-    /// </summary>
+    /// <summary>The largest number of unverified payments that are saved on this device.</summary>
+    /// <remarks>Without a limit, links that only look like payments could fill the storage.</remarks>
     const int Most = 20;
 
     public static List<Purchase> All => App.Preferences.GetText(Key, "") is { Length: > 0 } text
@@ -26,7 +28,7 @@ static class UnverifiedPayments
             Save(others);
     }
 
-    /// <summary>Returns the saved payments except the given one.</summary>
+    /// <summary>Returns the saved payments except the payment with the given receipt and pack key.</summary>
     /// <remarks>
     /// A payment is identified by its receipt and its pack. A forged link may contain the same receipt with another pack, and must not
     /// replace the real payment.

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Store;
 
-/// <summary>Handles payments on the server's payment page when the game itself shows the page.</summary>
+/// <summary>Carries out payments on the server's payment page while the game itself shows that page.</summary>
 /// <remarks>
 /// This object is kept when the page closes and when the game reloads, so that a player who pays late still receives the pack.
 /// </remarks>
@@ -15,7 +15,7 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
 
     bool isClosedByUser;
 
-    /// <summary>Returns the address of the server's payment page for a pack.</summary>
+    /// <summary>Returns the address of the page on which the player can pay for the given pack.</summary>
     public static string GetPurchaseUrl(StorePack pack)
     {
         var controller = AppController.instance!;
@@ -40,9 +40,8 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
         webView.Load(GetPurchaseUrl(pack), ChackForUpdate);
     }
 
-    /// <summary>
-    /// Ends the purchase because the player has closed the payment page. If the player pays nevertheless, the payment still counts.
-    /// </summary>
+    /// <summary>Reports the purchase as canceled, because the player has closed the payment page.</summary>
+    /// <remarks>If the player pays nevertheless, the player still receives the pack.</remarks>
     public void WebViewClosedByUser()
     {
         if (storePack is not { } pack)
@@ -51,7 +50,7 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
         OnPurchaseFinished(pack, "", 1, "User canceled");
     }
 
-    /// <summary>Ends the purchase if the player has reached the last address of the payment page.</summary>
+    /// <summary>Ends the purchase if the given web address is the last one of the payment, which contains the result.</summary>
     /// <remarks>Only the first such address counts, because an error page may repeat it.</remarks>
     void ChackForUpdate(string text)
     {
@@ -66,7 +65,7 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
             Navigator.instance.Pop(quick: false);
     }
 
-    /// <summary>Returns the rest of an address after the given key and the character that follows the key.</summary>
+    /// <summary>Returns the value at the end of a web address, which follows the given key and a separator.</summary>
     static string RetrieveValueFromEndOfURL(string url, string key)
     {
         var text = WebUtility.UrlDecode(url);

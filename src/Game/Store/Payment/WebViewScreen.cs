@@ -1,8 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// The screen that is open while the player pays on a web page. It closes when the payment has ended or the player cancels it.
-/// </summary>
+/// <summary>The screen that is open while the player pays on a web page.</summary>
+/// <remarks>The screen closes when the payment has ended or the player cancels it.</remarks>
 public sealed class WebViewScreen : BaseScreen
 {
     readonly IWebView webViewObject = new ExternalBrowser();
@@ -29,6 +28,6 @@ public sealed class WebViewScreen : BaseScreen
         WebViewManager.Instance?.LaunchWebViewPayment((StorePack)payload!["storePack"], webViewObject);
     }
 
-    /// <summary>Ends the purchase if the payment has not ended yet, no matter how the screen was closed.</summary>
+    /// <summary>Reports the purchase as canceled if the payment has not ended when the screen closes.</summary>
     public override void Closed() => WebViewManager.Instance?.WebViewClosedByUser();
 }

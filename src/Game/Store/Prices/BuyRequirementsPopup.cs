@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Offers the items that the player lacks for gems, or for watching an advert video.</summary>
+/// <summary>Asks the player whether to get missing items for gems or by watching an advert video.</summary>
 public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
 {
     readonly VideoOffer offer;
@@ -19,10 +19,8 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
             popup.offer.BuildOverlay());
     }
 
-    /// <summary>
-    /// Opens the popup for those of the given items that the player lacks. When the player accepts, the missing items are added to the
-    /// warehouse.
-    /// </summary>
+    /// <summary>Asks the player whether to buy the missing ones of the given items for gems.</summary>
+    /// <remarks>When the player accepts, the missing items are added to the warehouse.</remarks>
     public static BaseConfirmPopup Offer(Requirements requirements) =>
         (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
         {

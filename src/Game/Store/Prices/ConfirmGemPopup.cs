@@ -1,7 +1,10 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks the player whether to pay gems. If the player has too few gems, the store opens instead.</summary>
-/// <remarks>The popup does not take the gems: the caller does so when the player accepts.</remarks>
+/// <summary>Asks the player whether to pay a number of gems.</summary>
+/// <remarks>
+/// If the player accepts but has too few gems, the store opens instead. The popup does not take the gems: the caller does so when the
+/// player accepts.
+/// </remarks>
 public sealed class ConfirmGemPopup : SimpleConfirmPopup
 {
     readonly TextLocalization buttonText = new();

@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks the player whether to pay a price that consists of items. The player can first buy the missing items for gems.</summary>
+/// <summary>Asks the player whether to pay a price that consists of items, such as building materials.</summary>
+/// <remarks>The player can first buy the missing items for gems.</remarks>
 public class ConfirmRequirementsPopup : BaseConfirmPopup
 {
     readonly TextLocalization timeText = new();
@@ -11,7 +12,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     /// <summary>The number of gems that the player has paid in this popup for missing items.</summary>
     int gemCount;
 
-    /// <summary>The missing items that the player has bought in this popup.</summary>
+    /// <summary>The missing items that the player has bought for gems in this popup.</summary>
     public Requirements bought { get; private set; } = [];
 
     protected TextLocalization titleText { get; } = new();

@@ -1,8 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// Offers something for gems, such as the end of a wait. The player may be able to watch an advert video instead of paying.
-/// </summary>
+/// <summary>Asks the player whether to pay gems for an advantage, such as the end of a waiting time.</summary>
+/// <remarks>The player may be able to watch an advert video instead of paying.</remarks>
 public sealed class ConsumeGemPopup : SimpleConfirmPopup
 {
     readonly TextLocalization buttonText = new();

@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>Shows an item of a reward or of a pack in the store: its image, its amount, and the additional amount during a sale.</summary>
+/// <summary>Shows an item from a reward or from a pack in the store: its image and its amount.</summary>
+/// <remarks>During a sale, the additional amount is shown as well.</remarks>
 public sealed class OutcomeItemRenderer : BaseItemRenderer
 {
     const int Infinite = -1;

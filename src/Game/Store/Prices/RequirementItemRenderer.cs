@@ -1,21 +1,19 @@
 namespace Pellorin.Store;
 
-/// <summary>Shows an item of a price: its image, the amount that the player has, and the amount that is needed.</summary>
+/// <summary>Shows an item that the player must pay: its image, the amount that the player has, and the amount that is needed.</summary>
 public sealed class RequirementItemRenderer : BaseItemRenderer
 {
-    /// <summary>The size of an item in the grid of a price, in design units.</summary>
+    /// <summary>The width and height of an item in the list of items that the player must pay, in design units.</summary>
     public const float Width = 124, Height = 136;
 
-    /// <summary>
-    /// A marker for amounts that the player will receive, instead of amounts that are needed. A marked amount is multiplied by this number,
-    /// and shown without the amount that the player has.
-    /// </summary>
+    /// <summary>A factor that marks amounts which the player will receive instead of pay: marked amounts are multiplied by it.</summary>
+    /// <remarks>A marked amount is shown without the factor, and without the amount that the player has.</remarks>
     public const int ReceivedAmountMarker = 272727;
 
     readonly Picture icon = new() { PreservesAspect = true };
     readonly Label currentText = Kit.Caption(26);
 
-    /// <summary>The colour of the text if the player has enough of the item. Null for white.</summary>
+    /// <summary>The color of the text if the player has enough of the item. Null for white.</summary>
     public Color? availableColor { get; init; }
 
     public Requirement? requirement { get; private set; }
@@ -33,7 +31,8 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         };
     }
 
-    /// <summary>Creates the layout for the items of a price, in centred rows. Three items just fit into the order of a customer.</summary>
+    /// <summary>Creates the layout that arranges the items of a price in centered rows.</summary>
+    /// <remarks>Three items just fit into the order of a customer.</remarks>
     public static Grid CreateGrid() => new(Width, Height) { Spacing = new(12), Align = Anchor.Top };
 
     public override void SetData(object data)

@@ -1,8 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// A button with which the player can watch an advert video instead of paying gems. Popups with a price in gems contain it.
-/// </summary>
+/// <summary>A button with which the player can watch an advert video instead of paying the gems that a popup asks for.</summary>
 /// <param name="popup">The popup that contains the button.</param>
 /// <param name="messageText">The message of the popup. It mentions the video while the button is visible.</param>
 sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
@@ -11,7 +9,8 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
     SceneObject buttonObject = null!, waitingForServerOverlay = null!;
     int gemCount, offers;
 
-    /// <summary>The action after the player has watched the advert video to its end. The video has already been counted.</summary>
+    /// <summary>Called when the player has watched the advert video to its end.</summary>
+    /// <remarks>The video has already been counted.</remarks>
     public required Action Watched { get; init; }
 
     static AdsManager? Ads => AdsManager.Instance;
@@ -23,7 +22,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
         return buttonObject = Kit.Button("blue", new("watch_video_button"), tapsellButton);
     }
 
-    /// <summary>Builds the layer that covers the popup while the server checks whether the player may watch a video.</summary>
+    /// <summary>Builds the layer that covers the popup while the server checks whether the player may watch an advert video.</summary>
     public SceneObject BuildOverlay() => waitingForServerOverlay =
         new("Waiting", new Box(0, 0) { IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One })
         {
@@ -31,10 +30,8 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
             Kit.Icon("waiting", 90),
         };
 
-    /// <summary>
-    /// Shows the button if the player can watch an advert video instead of paying the given number of gems. Must be called each time the
-    /// popup opens.
-    /// </summary>
+    /// <summary>Shows the button if the player can watch an advert video instead of paying the given number of gems.</summary>
+    /// <remarks>Must be called each time the popup opens.</remarks>
     public void Offer(int gems)
     {
         offers++;

@@ -1,37 +1,34 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// The caravansary, a building from which the player sends caravans. They return with building materials, which no factory makes.
-/// </summary>
+/// <summary>The caravansary, a building from which the player sends caravans to get building materials.</summary>
+/// <remarks>No factory makes these materials. The caravansary has several lines with one caravan each.</remarks>
 public sealed class Caravansary : Building
 {
-    /// <summary>Raised when a caravan line was unlocked or has received new wagons.</summary>
+    /// <summary>Raised when the player has unlocked another caravan, or when a caravan has received new wagons.</summary>
     public event EventHandler? LinesUpdated;
 
-    /// <summary>Raised when the double loads for caravans have started, were extended or have ended.</summary>
+    /// <summary>Raised when the boost that doubles what caravans bring back has started, was extended or has ended.</summary>
     public event EventHandler? BoostUpdated;
 
-    /// <summary>The caravansary in the current city. Null if the city has none.</summary>
+    /// <summary>The caravansary in the current city, or null if the city has none.</summary>
     public static Caravansary? instance =>
         SceneManager.instance?.mapElements.GetAll(Type.caravansary).OfType<Caravansary>().FirstOrDefault();
 
-    /// <summary>
-    /// The lines of the caravansary by position, each with one caravan: all lines that the player's level unlocks, then the next locked
-    /// line.
-    /// </summary>
+    /// <summary>The caravans that the player's level has unlocked, followed by the next locked caravan.</summary>
+    /// <remarks>They are in the order of their positions.</remarks>
     public List<PortLine> lines { get; private set; } = [];
 
     public PortData? portData { get; private set; }
 
-    /// <summary>Whether all wagons of a caravan are loaded.</summary>
-    /// <param name="line">The position of the caravan's line as text, from 1, as it appears in events.</param>
+    /// <summary>Whether all wagons of the caravan with the given number are loaded.</summary>
+    /// <param name="line">The position of the caravan as text, from 1, as it appears in events.</param>
     public static bool IsLoaded(string? line) =>
         int.TryParse(line, out var position) && instance?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };
 
     /// <summary>Whether the caravansary is unlocked and not under construction.</summary>
     public bool IsOpened() => state == State.normal && level == 1;
 
-    /// <summary>Whether caravans currently bring back double loads.</summary>
+    /// <summary>Whether the boost that doubles what caravans bring back is active.</summary>
     public bool boostEnabled => GetVariable(nameof(boostEnabled)).AsInt == 1;
 
     IEnumerable<PortLine> OpenLines => AppController.MAP_VISIT ? [] : lines.Where(line => !line.locked && !line.waiting);
@@ -49,10 +46,8 @@ public sealed class Caravansary : Building
         ScheduleBoostEvent();
     }
 
-    /// <summary>
-    /// Recreates the caravan lines from the server's data. A line whose requested goods are the same is kept, with everything that has
-    /// happened to it since.
-    /// </summary>
+    /// <summary>Recreates the caravans from the server's data, but keeps each caravan that still requests the same goods.</summary>
+    /// <remarks>A kept caravan keeps everything that has happened to it since, such as loaded wagons.</remarks>
     public void CreatePort()
     {
         var old = lines;
@@ -90,11 +85,14 @@ public sealed class Caravansary : Building
         }
     }
 
-    /// <summary>Takes the goods for a wagon from the player, pays money and experience for them, and reports this to the server.</summary>
+    /// <summary>
+    /// Loads a wagon: takes the requested goods from the player, adds money and experience, and reports this to the server.
+    /// </summary>
     /// <param name="args">How the player has paid for missing goods. Null if no goods were missing.</param>
     public void LoadCargo(PortOrder wagon, BaseConfirmPopup.BasePopupArgs? args)
     {
-        // Read first, because the experience may bring a new level, and the gems for that level must not be reported here.
+        // The gems are read before the experience is added, because the experience may bring a new level, and the gems for that level must
+        // not be reported here.
         var pearl = _player.pearl;
         _player.RemoveResource(wagon.requirement, Player.ResourceUpdateEvent.OnLoadCargo, "");
         _player.AddMoney(wagon.money, Player.ResourceUpdateEvent.OnLoadCargo, "");
@@ -114,7 +112,7 @@ public sealed class Caravansary : Building
         Tell("OnCargoRewardCollect", ("lineIndex", wagon.owner.position), ("wagonIndex", wagon.index));
     }
 
-    /// <summary>Schedules the BoostUpdated event for the time at which the double loads for caravans end.</summary>
+    /// <summary>Schedules the BoostUpdated event for the end of the boost that doubles what caravans bring back.</summary>
     public void ScheduleBoostEvent()
     {
         CancelDelay(FireBoostEvent);
@@ -123,10 +121,8 @@ public sealed class Caravansary : Building
             Delay(FireBoostEvent, remaining);
     }
 
-    /// <summary>
-    /// Raises the BoostUpdated event, and schedules it for the end of the double loads. Must be called after the player has bought double
-    /// loads.
-    /// </summary>
+    /// <summary>Raises the BoostUpdated event now and at the end of the boost that doubles what caravans bring back.</summary>
+    /// <remarks>Must be called after the player has bought the boost.</remarks>
     public void FireBoostEvent()
     {
         BoostUpdated.Raise(handler => handler(this, EventArgs.Empty));
@@ -162,7 +158,7 @@ public sealed class Caravansary : Building
 
     void Harbor_CargoUpdatedHandler(object? sender, CargoData data) => PortsUpdated(data.Success ? data.Ports : []);
 
-    /// <summary>Returns the travel time in seconds and the unlock level of each caravan line, in the order of the lines.</summary>
+    /// <summary>Returns the travel time in seconds and the unlock level of each caravan, in the order of their positions.</summary>
     IEnumerable<(int ArrivalTime, int UnlockLevel)> ReadLineParams() => GetVariable("lineParams").AsMap?.Values
         .Select(line => (line.AsMap!["arrivalTime"].AsInt, line.AsMap!["unlockLevel"].AsInt)) ?? [];
 }

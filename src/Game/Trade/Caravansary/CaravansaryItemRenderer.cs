@@ -1,15 +1,15 @@
 namespace Pellorin.Trade;
 
 /// <summary>
-/// A caravan line on the caravansary's screen. It shows the caravan's wagons, or the remaining travel time, or the level that unlocks the
-/// line.
+/// A row of the caravansary's screen with one caravan: its wagons, its remaining travel time, or the player level that unlocks it.
 /// </summary>
 public sealed class CaravansaryItemRenderer : BaseItemRenderer
 {
-    /// <summary>The height of a caravan line in design units. Three lines fill the screen.</summary>
+    /// <summary>The height of a caravan's row on the caravansary's screen, in design units.</summary>
+    /// <remarks>Three rows fill the screen.</remarks>
     public const float Height = 172;
 
-    /// <summary>The travel time of a caravan if the rules do not define one, in seconds.</summary>
+    /// <summary>The travel time of a caravan in seconds, if the game's rules do not define one.</summary>
     const int DefaultArrivalTime = 1800;
 
     readonly ListUI ordersListUI = new(PortOrderItemRenderer.Build);
@@ -132,10 +132,8 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
             portLine?.ForcedArrival(null, 0);
     }
 
-    /// <summary>
-    /// Lets the travelling caravan return at once, for gems if that is not free. The caravan travels on while the player is asked to
-    /// confirm the price.
-    /// </summary>
+    /// <summary>Ends the journey of the caravan at once, after the player has confirmed the price in gems.</summary>
+    /// <remarks>If the price is 0, the player is not asked. Until the player confirms, the caravan travels on.</remarks>
     void FinishButton_ClickHandler()
     {
         if (portLine is not { waiting: true } line)
@@ -181,7 +179,8 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
                 return;
             wagon.RequestChangeState(PortOrder.State.loaded, popupArgs);
             PortOrderItemRenderer.PlayOrderDoneSound();
-            // News from the server has closed the screen in the meantime. No items fly to the counters, which would otherwise update them.
+            // New data from the server has closed the screen while the popup was open. The counters are updated here, because no items fly
+            // to them, which would otherwise update them.
             if (portLine == null)
             {
                 _player.UpdateMoneyGUI(true);

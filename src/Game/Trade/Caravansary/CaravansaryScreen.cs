@@ -1,6 +1,6 @@
 namespace Pellorin.Trade;
 
-/// <summary>The screen of the caravansary, with all caravan lines and a merchant who celebrates each loaded wagon.</summary>
+/// <summary>The screen of the caravansary, with all caravans and a merchant who celebrates each loaded wagon.</summary>
 public sealed class CaravansaryScreen : BaseScreen
 {
     /// <summary>The index of the store's tab that sells items for gems.</summary>
@@ -78,7 +78,8 @@ public sealed class CaravansaryScreen : BaseScreen
         owner?.DeSelect();
     }
 
-    /// <summary>Shows the current caravan lines. If their number is the same, only the rows of replaced lines are updated.</summary>
+    /// <summary>Shows the current caravans of the caravansary.</summary>
+    /// <remarks>If their number is the same, only the rows of replaced caravans are updated.</remarks>
     public void UpdateLines()
     {
         var lines = caravan?.lines ?? [];

@@ -1,6 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>A popup that asks the player whether to load a wagon of a caravan. If goods are missing, they are offered for gems.</summary>
+/// <summary>A popup that asks the player whether to load a wagon of a caravan.</summary>
+/// <remarks>If goods are missing, the popup offers them for gems.</remarks>
 public sealed class PortConfirmPopup : BaseConfirmPopup
 {
     readonly ListUI list = new(RequirementItemRenderer.Build);

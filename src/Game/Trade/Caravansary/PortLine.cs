@@ -1,15 +1,15 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// A line of the caravansary, with one caravan. The caravan leaves when all its wagons are loaded, and returns with rewards and new
-/// requests for goods.
-/// </summary>
-/// <remarks>New data from the server replaces the wagons only if the requested goods are different.</remarks>
+/// <summary>A caravan of the caravansary, which leaves when all its wagons are loaded and returns with rewards.</summary>
+/// <remarks>
+/// Each line of the caravansary has one caravan. After its return, the caravan requests new goods. New data from the server replaces the
+/// wagons only if the requested goods are different.
+/// </remarks>
 public sealed class PortLine : IDisposable
 {
     public delegate void RequestUpdateHandler(PortLine sender);
 
-    /// <summary>Creates a caravan line from the server's data.</summary>
+    /// <summary>Creates a caravan from the server's data, or without wagons if the server has not sent the data yet.</summary>
     /// <param name="baseData">Null until the server has sent the data of a newly unlocked line.</param>
     /// <param name="totalArrivalTime">The caravan's travel time in seconds.</param>
     public PortLine(PortLineData? baseData, Caravansary owner, int totalArrivalTime, int unlockLevel)
@@ -26,23 +26,22 @@ public sealed class PortLine : IDisposable
 
     public Caravansary owner { get; }
 
-    /// <summary>The position of the line in the caravansary, from 1. 0 while there is no data from the server.</summary>
+    /// <summary>The position of the caravan in the caravansary, from 1, or 0 while there is no data from the server.</summary>
     public int position { get; private set; }
 
-    /// <summary>The time at which the caravan returns, in seconds since 1970. 0 while the caravan is in the caravansary.</summary>
+    /// <summary>The time at which the caravan returns, in seconds since 1970, or 0 while the caravan is in the caravansary.</summary>
     public int arrivalTime { get; private set; }
 
     public int totalArrivalTime { get; }
     public int unlockLevel { get; }
 
-    /// <summary>The wagons of the caravan. Null until the server has sent them.</summary>
+    /// <summary>The wagons of the caravan, or null until the server has sent them.</summary>
     public List<PortOrder>? orders { get; private set; }
 
     public PortLineData? baseData { get; private set; }
 
-    /// <summary>
-    /// Whether the player can end the caravan's journey early. Not possible until the server has sent the wagons for the caravan's return.
-    /// </summary>
+    /// <summary>Whether the player can pay gems to end the caravan's journey early.</summary>
+    /// <remarks>This is not possible until the server has sent the wagons for the caravan's return.</remarks>
     public bool gemConsumeAllowed { get; private set; } = true;
 
     public bool locked => Player.instance!.level < unlockLevel;
@@ -68,7 +67,7 @@ public sealed class PortLine : IDisposable
         orders = [.. data.Orders.Select(order => new PortOrder(order, this))];
     }
 
-    /// <summary>Whether the given data describes the same caravan with the same requested goods.</summary>
+    /// <summary>Whether the given data from the server describes this caravan with the same requested goods.</summary>
     public bool HasTheSameBaseData(PortLineData? data) => data != null && baseData?.GetIdString() == data.GetIdString();
 
     /// <summary>Sends the caravan on its journey if all its wagons are loaded.</summary>
@@ -81,10 +80,8 @@ public sealed class PortLine : IDisposable
         RaiseUpdate();
     }
 
-    /// <summary>
-    /// Ends the caravan's journey now. Reports it to the server only if the player paid for it, because the server knows when a journey
-    /// ends by itself.
-    /// </summary>
+    /// <summary>Ends the caravan's journey now, and reports this to the server if the player has paid for it.</summary>
+    /// <remarks>The server knows by itself when a journey ends in time.</remarks>
     public void ForcedArrival(int? videoGemsGained, int consumedGem)
     {
         if (consumedGem > 0 || videoGemsGained > 0)
@@ -94,11 +91,12 @@ public sealed class PortLine : IDisposable
         RaiseUpdate();
     }
 
-    /// <summary>Waits for the new data of this line, which the server sends with its reply to the next batch of events.</summary>
+    /// <summary>Waits for the server's new data about this caravan after the player has reached a new level.</summary>
+    /// <remarks>The server sends the data with its reply to the next batch of events.</remarks>
     public void WaitingForUpdate()
     {
         if (!owner.lines.Contains(this))
-            return; // This line was already replaced by the same level-up.
+            return; // The caravansary has already replaced this caravan because of the new level, so its data is no longer needed.
         NetworkManager.instance!.EventsFlushBegin += NetworkManager_EventsFlushBeginHandler;
         Harbor.CargoUpdated -= Harbor_CargoUpdatedHandler;
         Harbor.CargoUpdated += Harbor_CargoUpdatedHandler;

@@ -1,6 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>A wagon of a caravan. It requests one type of goods, and returns from the caravan's journey with a reward.</summary>
+/// <summary>A wagon of a caravan, which the player loads with the requested goods and which returns with a reward.</summary>
+/// <remarks>A wagon requests one type of goods.</remarks>
 public sealed class PortOrder
 {
     public enum State { loading, loaded, hasReward }
@@ -32,15 +33,14 @@ public sealed class PortOrder
     public int money { get; private set; }
     public int xp { get; private set; }
 
-    /// <summary>
-    /// The items that the wagon has brought back from its last journey, already multiplied if the caravan had double loads.
-    /// </summary>
+    /// <summary>The items that the wagon has brought back from its last journey.</summary>
+    /// <remarks>The amounts are already doubled if the caravan's boost was active.</remarks>
     public Requirements rewards { get; private set; } = [];
 
     public State state { get; private set; }
     public bool accomplished => state == State.loaded;
 
-    /// <summary>Whether the player can load the wagon now: it is still empty, and the player has the requested goods.</summary>
+    /// <summary>Whether the wagon is not loaded yet and the player has the requested goods.</summary>
     public bool feasible => requirement.enough && !accomplished;
 
     public void Update(OrderData data)
@@ -51,8 +51,10 @@ public sealed class PortOrder
         state = data.Accomplished ? State.loaded : rewards.Count > 0 ? State.hasReward : State.loading;
     }
 
-    /// <summary>Changes the state of the wagon. If it gets loaded, also takes the goods from the player and pays for them.</summary>
-    /// <param name="args">The result of the popup in which the player confirmed this. Null if there was none.</param>
+    /// <summary>
+    /// Changes the state of the wagon. If the new state is "loaded", also takes the requested goods from the player and pays for them.
+    /// </summary>
+    /// <param name="args">The result of the popup in which the player confirmed the loading. Null if there was no popup.</param>
     public void RequestChangeState(State newState, BaseConfirmPopup.BasePopupArgs? args)
     {
         var oldState = state;
@@ -61,7 +63,8 @@ public sealed class PortOrder
             owner.owner.LoadCargo(this, args);
         StateChange.Raise(handler => handler(this, new(newState, oldState, args)));
         if (accomplished)
-            // Must come after StateChange: the wagon's row starts the payment animation there, and it is removed when the caravan leaves.
+            // The caravan may leave only after StateChange, because leaving removes the wagon's row, which starts the payment animation in
+            // that event.
             owner.LeaveIfLoaded();
     }
 }

@@ -4,7 +4,8 @@ namespace Pellorin.Trade;
 /// <remarks>The row itself gives the reward to the player, so there must be only one row for each wagon.</remarks>
 public sealed class PortOrderItemRenderer : BaseItemRenderer
 {
-    /// <summary>The width and height of a wagon's cell in design units. Four wagons fit side by side even in an upright window.</summary>
+    /// <summary>The size of a wagon on the caravansary's screen, in design units.</summary>
+    /// <remarks>Four wagons fit side by side even in an upright window.</remarks>
     public const float Width = 146, Height = 150;
 
     static readonly string[] keys =
@@ -17,10 +18,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     readonly Label requestedCountText = Kit.Caption(24), rewardCountText = Kit.Caption(24), boostLocalization = Kit.Caption(20);
     readonly SceneObject requested, reward, doneImage, boostImage;
 
-    /// <summary>
-    /// A mark that shows whether the player has enough of the requested goods. The color of the amount says the same, but not every player
-    /// can tell the colors apart.
-    /// </summary>
+    /// <summary>A mark that shows whether the player has enough of the goods that the wagon requests.</summary>
+    /// <remarks>The color of the amount says the same, but not every player can tell the colors apart.</remarks>
     readonly Picture enoughMark = new();
 
     readonly PortOrderItemRendererTrainingListener training = new();
@@ -43,7 +42,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         };
     }
 
-    /// <summary>The factor by which the caravan's loads are multiplied. 1 if there are no double loads.</summary>
+    /// <summary>The factor by which a boost has multiplied what the caravan brings back, or 1 if there was no boost.</summary>
     int boostMultiplier => Math.Max(1, orderData?.owner.baseData?.Multiplier ?? 1);
 
     bool boostEnabled => boostMultiplier > 1;
@@ -105,7 +104,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         TrainingListenerAddKey();
     }
 
-    /// <summary>Sets the tutorial's key for this wagon. The row may have shown another wagon before.</summary>
+    /// <summary>Sets the key by which the tutorial recognizes this wagon.</summary>
+    /// <remarks>The row may have shown another wagon before.</remarks>
     void TrainingListenerAddKey()
     {
         training.key.Clear();

@@ -1,9 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// Creates the offers of the next trader in the trade center: products from high, medium and low levels for money, and building materials
-/// for gems.
-/// </summary>
+/// <summary>Creates the offers of the next trader in the trade center.</summary>
+/// <remarks>The trader sells products from high, medium and low levels for money, and building materials for gems.</remarks>
 public sealed class OfferFactory(TradeCenter tradeCenter)
 {
     const string Icon = "bundle";
@@ -43,9 +41,9 @@ public sealed class OfferFactory(TradeCenter tradeCenter)
     }
 
     /// <summary>
-    /// Returns the time at which the next trader arrives, in seconds since 1970. After a long absence of the player, the trader is already
-    /// there.
+    /// Returns the time at which the next trader arrives, in seconds since 1970. The trader arrives now if fastForward is true.
     /// </summary>
+    /// <remarks>The trader also arrives now after a long absence of the player.</remarks>
     int ArrivalTime(bool fastForward)
     {
         var (now, last, pause) = (TimeManagerCore.UtcNowTimestamp, tradeCenter.packs, tradeCenter.waitingCoolDown);

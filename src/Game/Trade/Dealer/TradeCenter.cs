@@ -1,7 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>The trade center, a building in which a trader sells each offer once and leaves after a while.</summary>
-/// <remarks>The offers are saved on this device, so that the same trader is there after a restart.</remarks>
+/// <summary>The trade center, a building where traders arrive one after the other and sell their offers to the player.</summary>
+/// <remarks>
+/// A trader sells each offer once. The offers are saved on this device, so that the same trader is there after a restart.
+/// </remarks>
 public sealed class TradeCenter : Building
 {
     public enum SellingState { none, waiting, selling }
@@ -17,10 +19,10 @@ public sealed class TradeCenter : Building
     /// <summary>Raised when a trader has arrived, or when the offers of the next trader have been created.</summary>
     public event SellingStateChangeHandler? SellingStateChange;
 
-    /// <summary>Raised once a second while the time until the trader's arrival or departure is running.</summary>
+    /// <summary>Raised once a second during the countdown to the trader's arrival or departure.</summary>
     public event PackTimeChangeHandler? PackTimeChange;
 
-    /// <summary>The offers of the current trader. While no trader is there, the offers of the next one.</summary>
+    /// <summary>The offers of the current trader, or of the next trader while none is there.</summary>
     public StorePacks packs { get; private set; } = [];
 
     public SellingState sellingState =>
@@ -45,7 +47,7 @@ public sealed class TradeCenter : Building
             RequestNewOffers(fastForward: false);
     }
 
-    /// <summary>Replaces the current trader with another one, who has new offers.</summary>
+    /// <summary>Replaces the current trader and the trader's offers with new ones.</summary>
     /// <param name="fastForward">Whether the new trader arrives at once.</param>
     public void RequestNewOffers(bool fastForward)
     {

@@ -1,8 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// An offer of the trader in the trade center. The last card has no offer, but shows that an upgrade of the trade center adds one.
-/// </summary>
+/// <summary>A card on the trade center's screen with one offer of the trader.</summary>
+/// <remarks>The last card has no offer, but shows that an upgrade of the trade center adds one.</remarks>
 public sealed class TradeCenterItemRenderer : BaseItemRenderer
 {
     /// <summary>The width and height of an offer's card in the trade center, in design units.</summary>

@@ -1,9 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// The screen of the trade center, with the trader's offers or the time until the next trader arrives. For gems, another trader comes at
-/// once.
-/// </summary>
+/// <summary>The screen of the trade center, with the trader's offers or the time until the next trader arrives.</summary>
+/// <remarks>The player can pay gems so that another trader comes at once.</remarks>
 public sealed class TradeCenterScreen : MapElementScreen
 {
     readonly ListUI offers = new(TradeCenterItemRenderer.Build);
@@ -52,7 +50,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         ShowOffers();
         Center!.PackTimeChange += TradeCenter_PackTimeChangeHandler;
         TradeCenter_PackTimeChangeHandler(Center);
-        // The screen may have been closed during the trader's thanks, which then never ended.
+        // If the screen was closed while the trader said thanks, the end of that animation was never reported.
         isPlayingThanksAnimation = false;
         PlayIdleAnimation();
     }
@@ -66,13 +64,13 @@ public sealed class TradeCenterScreen : MapElementScreen
     public override void Closed()
     {
         base.Closed();
-        if (_navigator.Peek() != this) // The player may have opened the trade center again while the screen was still closing.
+        // If the player has opened the trade center again while the screen was still closing, it must stay selected.
+        if (_navigator.Peek() != this)
             owner?.DeSelect();
     }
 
-    /// <summary>
-    /// Returns the price in gems for another trader to come now. While a trader is there, the price stays the same until the trader leaves.
-    /// </summary>
+    /// <summary>Returns the price in gems for another trader to come now.</summary>
+    /// <remarks>While a trader is there, the price stays the same until the trader leaves.</remarks>
     public int GemCalculator() => Center switch
     {
         { sellingState: TradeCenter.SellingState.selling } center =>
@@ -82,9 +80,10 @@ public sealed class TradeCenterScreen : MapElementScreen
         _ => 0,
     };
 
-    /// <summary>
-    /// Buys an offer of the trader. If the player lacks money, offers gems instead. If the warehouse lacks space, tells the player so.
-    /// </summary>
+    /// <summary>Buys an offer of the trader, or tells the player what is missing.</summary>
+    /// <remarks>Missing money is offered for gems. If the warehouse lacks space, a message tells the player so.</remarks>
+    /// <param name="gemUsed">The gems that the player paid for missing money.</param>
+    /// <param name="videoWatchedGemsGained">The gems for missing money that the player earned by watching a video instead.</param>
     public void BuyOffer(StorePack pack, int gemUsed, int videoWatchedGemsGained)
     {
         if (pack.type != StorePack.Type.exchange || pack.key == StorePack.Collected)
@@ -231,7 +230,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         }
     }
 
-    /// <summary>Plays one of the trader's two idle animations. They alternate.</summary>
+    /// <summary>Plays the next of the trader's two idle animations, which alternate.</summary>
     void PlayIdleAnimation() => Play($"idle{idleAnimationCounter++ % 2}");
 
     void Thank()

@@ -18,12 +18,11 @@ public sealed class Order : IContext
         public object? data => popup?.data;
     }
 
-    /// <summary>The time that a customer takes to arrive. All values are in seconds.</summary>
+    /// <summary>How long a customer still takes to arrive, has already taken, and takes in total, in seconds.</summary>
     public sealed record OrderTimeChangeArgs(int remaining, int elapsed, int totalTime);
 
-    /// <summary>
-    /// The finish time of a new customer who replaces a deleted one, until the server has sent the customer's real time of arrival.
-    /// </summary>
+    /// <summary>The finish time of an order while the server has not yet sent when its customer arrives.</summary>
+    /// <remarks>Used for a new customer who replaces a customer that the player has sent away.</remarks>
     public const int WaitsForServer = int.MaxValue;
 
     OrderStateChangeHandler? stateChange;
@@ -41,12 +40,12 @@ public sealed class Order : IContext
         remove => Subscribers.Remove(ref stateChange, value);
     }
 
-    /// <summary>Raised once a second while the customer is on the way.</summary>
+    /// <summary>Raised once a second while the customer is on the way to the order station.</summary>
     public event OrderTimeChangeHandler? TimeChange;
 
     public IContext context { get; }
 
-    /// <summary>The position of the customer on the board, from 0.</summary>
+    /// <summary>The customer's position among the customers at the order station, from 0.</summary>
     public int index { get; private set; }
 
     public long id { get; private set; }
@@ -56,9 +55,7 @@ public sealed class Order : IContext
     /// <summary>The time from which the customer can be served, in seconds since 1970.</summary>
     public int finishTime { get; private set; }
 
-    /// <summary>
-    /// How long the customer has been waiting to be served, in seconds. 0 if the server has not sent the time of arrival.
-    /// </summary>
+    /// <summary>How long the customer has been waiting to be served, in seconds, or 0 if the time of arrival is unknown.</summary>
     public int waitingTime => orderDeliveryState == OrderDeliveryState.ready && finishTime > 0 ? Now - finishTime : 0;
 
     /// <summary>The rewards for the order in addition to money and experience.</summary>
@@ -66,14 +63,14 @@ public sealed class Order : IContext
 
     public Requirements requirements { get; private set; } = [];
 
-    /// <summary>How long a new customer takes to arrive after the player has sent one away, in seconds.</summary>
+    /// <summary>How many seconds a new customer takes to arrive after the player has sent this customer away.</summary>
     public int deleteTime { get; private set; }
 
     public int startTime { get; private set; }
     public bool deleted { get; private set; }
     public bool fulfilled { get; private set; }
 
-    /// <summary>Whether the customer has left and nobody was in the queue to take the position on the board.</summary>
+    /// <summary>Whether the customer has left and there was no next customer to take the position at the order station.</summary>
     public bool dead { get; private set; }
 
     public OrderDeliveryState orderDeliveryState =>
@@ -90,7 +87,10 @@ public sealed class Order : IContext
 
     public void setVariable(string name, Variant value) => context.setVariable(name, value);
 
-    /// <summary>Marks the order as fulfilled and reports it to the server. The caller has to transfer the goods and the payment.</summary>
+    /// <summary>
+    /// Marks the order as fulfilled and reports it to the server, with the gems that the player has paid for missing goods.
+    /// </summary>
+    /// <remarks>The caller has to transfer the goods and the payment.</remarks>
     /// <param name="gemCount">The gems that the player paid for missing goods.</param>
     /// <param name="adsGemGain">The gems for missing goods that the player earned by watching a video instead.</param>
     public void Fill(int gemCount, int adsGemGain)
@@ -102,7 +102,7 @@ public sealed class Order : IContext
         Raise(OrderDeliveryState.fulfilled, OrderDeliveryState.ready);
     }
 
-    /// <summary>Sends the customer away. Another customer arrives at the same position after a delay.</summary>
+    /// <summary>Sends the customer away, so that another customer arrives at the same position after a delay.</summary>
     public void Delete()
     {
         deleted = true;
@@ -114,12 +114,11 @@ public sealed class Order : IContext
         Raise(OrderDeliveryState.deleted, OrderDeliveryState.ready);
     }
 
-    /// <summary>
-    /// Ends the wait for the customer, who can be served from now on. A cost of 0 gems means that the wait was free or has ended by itself.
-    /// </summary>
+    /// <summary>Ends the wait for the customer for the given price in gems, so that the player can serve the customer now.</summary>
+    /// <remarks>A price of 0 means that the wait was free or has ended by itself.</remarks>
     public void SkipGems(int skipGemCost)
     {
-        // A wait can end by itself before the PurchaseManager exists, so it must not be used for 0 gems.
+        // A wait can end by itself while the game is still loading. The price is then 0, and the PurchaseManager does not exist yet.
         if (skipGemCost > 0
             && !PurchaseManager.instance!.TryToConsumeGem(skipGemCost, Player.ResourceUpdateEvent.OrderFulfilled, ""))
             return;
@@ -131,7 +130,7 @@ public sealed class Order : IContext
     }
 
     /// <summary>
-    /// Updates the order with the server's data about the new customer, who replaces a customer that the player has sent away.
+    /// Updates the order with the server's data about the new customer, after the player has sent the previous customer away.
     /// </summary>
     public void UpdateAfterDelete(OrderData o)
     {
@@ -147,14 +146,15 @@ public sealed class Order : IContext
 
     public void MarkAsDead() => dead = true;
 
-    /// <summary>Stops the order's timer and removes its event handlers, because the customer leaves the board.</summary>
+    /// <summary>Stops the order's timer and removes its event handlers, because the customer leaves the order station.</summary>
     public void Destroy()
     {
         StopWaiting();
         stateChange = null;
     }
 
-    /// <summary>Whether the given data describes the same requested goods and the same payment. The customer may be another one.</summary>
+    /// <summary>Whether the given data has the same requested goods and the same payment as this order.</summary>
+    /// <remarks>The data may belong to another customer.</remarks>
     public bool Equals(OrderData o) =>
         money == o.Money && xp == o.Xp && AreSame(requirements, o.Requirements) && AreSame(rewards, o.Reward ?? []);
 

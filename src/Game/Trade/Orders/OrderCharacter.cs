@@ -1,6 +1,6 @@
 namespace Pellorin.Trade;
 
-/// <summary>A customer on the board of the order station, with the customer's order.</summary>
+/// <summary>A customer at the order station, together with the customer's order.</summary>
 public sealed class OrderCharacter(BuildingsRules rules, Order order)
 {
     public MapElement.Type Type { get; } = rules.type;

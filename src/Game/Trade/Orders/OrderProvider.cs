@@ -1,12 +1,13 @@
 namespace Pellorin.Trade;
 
-/// <summary>Manages the customers on the board of the order station, and the queue of customers behind it.</summary>
+/// <summary>Keeps track of the customers at the order station, and fills free positions there from the queue of next customers.</summary>
 /// <remarks>
-/// When a customer was served or sent away, the next one in the queue takes the position at once. The server chooses the same customer.
+/// The customers whom the player can see are on the board. When a customer was served or sent away, the next one in the queue takes the
+/// position at once. The server chooses the same customer.
 /// </remarks>
 public sealed class OrderProvider : LoadingStateHandler
 {
-    /// <summary>A new customer on the board of the order station.</summary>
+    /// <summary>Describes a customer who has appeared at the order station.</summary>
     /// <param name="Order">The order of the new customer.</param>
     /// <param name="Index">The customer's position on the board, from 0.</param>
     public sealed record OrderProviderChangeEventArgs(Order Order, int Index);
@@ -16,34 +17,36 @@ public sealed class OrderProvider : LoadingStateHandler
     readonly SemaphoreQueue nextOrdersQueueSemaphore = new(1, 1);
     readonly HashSet<long> alreadyReceivedOrderIds = [];
 
-    /// <summary>
-    /// The orders of customers who left while the queue was empty, in the order in which they left. Their positions on the board are still
-    /// free.
-    /// </summary>
+    /// <summary>The orders of customers who have left and whose positions at the order station are still free.</summary>
+    /// <remarks>They are in the order in which the customers left. The queue of next customers was empty then.</remarks>
     readonly List<Order> deadOrders = [];
 
-    /// <summary>Whether the server keeps no queue of customers. Such a server fills the positions on the board itself.</summary>
+    /// <summary>
+    /// Whether the server is an older one, which keeps no queue of customers and fills free positions at the order station itself.
+    /// </summary>
     bool usesOldOrderServer;
 
     public static OrderProvider? Instance => Single<OrderProvider>.Instance;
 
-    /// <summary>Raised when a customer has appeared at an additional position on the board.</summary>
+    /// <summary>Raised when an additional customer has appeared at the order station.</summary>
     public event EventHandler<OrderProviderChangeEventArgs>? OrderCreated;
 
-    /// <summary>Raised when another customer has taken an existing position on the board.</summary>
+    /// <summary>Raised when a new customer has taken the position of a previous one at the order station.</summary>
     public event EventHandler<OrderProviderChangeEventArgs>? OrderRecreated;
 
     public IReadOnlyList<OrderCharacter> CurrentOrderCharacters => currentOrderCharacters;
 
-    /// <summary>The number of customers on the board and in the queue together.</summary>
+    /// <summary>The number of customers at the order station and in the queue behind them.</summary>
     public int totalOrderCount => _appController.loadingState <= AppController.LoadingStates.loaded
         ? _player.loadedData.Orders?.Count ?? 0
         : _scriptEngine.GetVariable("@orderCount", new("player")).AsInt;
 
-    /// <summary>Returns how long the position of a deleted order stays empty, in seconds.</summary>
+    /// <summary>Returns how many seconds a new customer takes to arrive after the player has sent one away.</summary>
     public int GetOrderDelayTime() => _scriptEngine.EvaluateFormula("order_delay", ("n", new(totalOrderCount))).AsInt;
 
-    /// <summary>Updates the board and the queue with the complete list of orders that the server has sent.</summary>
+    /// <summary>
+    /// Updates the customers at the order station and in the queue with the complete list of orders that the server has sent.
+    /// </summary>
     public async Task UpdateOrders(IEnumerable<OrderData> orders)
     {
         var received = orders.ToList();
@@ -74,10 +77,8 @@ public sealed class OrderProvider : LoadingStateHandler
         await GrowBoard(received, visibleCount);
     }
 
-    /// <summary>
-    /// Moves the next customer from the queue to a position on the board. If the queue is empty, the position stays empty until the server
-    /// sends more customers.
-    /// </summary>
+    /// <summary>Moves the next customer from the queue to the given position at the order station.</summary>
+    /// <remarks>If the queue is empty, the position stays empty until the server sends more customers.</remarks>
     /// <param name="lateArrival">Whether the new customer arrives after a delay, which the server has yet to send.</param>
     public async Task AddNewOrderFromQueue(int orderIndex, bool lateArrival)
     {
@@ -144,7 +145,7 @@ public sealed class OrderProvider : LoadingStateHandler
         deadOrders.Clear();
     }
 
-    /// <summary>Sets the arrival times of new customers who replace deleted ones.</summary>
+    /// <summary>Sets the arrival times of the customers who replace those that the player has sent away.</summary>
     /// <remarks>
     /// While the board grows, the server may have such a customer at another position. This is corrected with the next order that the
     /// player serves or deletes.
@@ -177,13 +178,12 @@ public sealed class OrderProvider : LoadingStateHandler
         }
     }
 
-    /// <summary>Whether the given data describes a customer who is neither on the board nor in the queue yet.</summary>
+    /// <summary>Whether the given data describes a customer who is neither at the order station nor in the queue yet.</summary>
+    /// <remarks>If the server keeps no queue, the data is compared with the order of the customer who has left instead.</remarks>
     bool IsNew(OrderData data, Order dead) => usesOldOrderServer ? !dead.Equals(data) : !alreadyReceivedOrderIds.Contains(data.Id);
 
-    /// <summary>
-    /// Moves customers from the queue to the empty positions on the board. The server does the same as soon as it knows which customers
-    /// have left.
-    /// </summary>
+    /// <summary>Moves customers from the queue to the free positions at the order station.</summary>
+    /// <remarks>The server does the same as soon as it knows which customers have left.</remarks>
     void FillDeadPlaces()
     {
         while (deadOrders.Count > 0 && nextOrdersQueue.Count > 0)

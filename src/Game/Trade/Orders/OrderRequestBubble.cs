@@ -1,8 +1,9 @@
 namespace Pellorin.Trade;
 
 /// <summary>
-/// The button with a customer's head, at the top of the order station's screen. It is green if the player can serve the customer now.
+/// The button for one customer at the top of the order station's screen, which is green if the player can serve the customer now.
 /// </summary>
+/// <remarks>It shows the customer's head.</remarks>
 public sealed class OrderRequestBubble : DravelObject
 {
     public enum OrderRequestBubbleState { Waiting, CanFulfill, CannotFulfill, NotAvailable }
@@ -65,7 +66,7 @@ public sealed class OrderRequestBubble : DravelObject
     public void SetCharacterImage(MapElement.Type type) =>
         picture.Sprite = Kit.Sprite("Order-Bubble-Character-" + OrderStage.GetImageName(type));
 
-    /// <summary>Leaves the customer's position empty for a moment, before the next customer appears there.</summary>
+    /// <summary>Hides the customer who has left, and shows the next customer at the same position a moment later.</summary>
     public async Task SwitchToNewOrderAnimation()
     {
         switchingToNewOrderAnimation = true;

@@ -14,17 +14,16 @@ public partial class OrderScreen
     readonly MaskableGraphicButton fillButton = new(), refreshButton = new();
     readonly SceneObject moneyZone, xpZone, rewardZone, startState, orderDetails, waitingForNewOrder, waitingForServer, buttons;
 
-    /// <summary>
-    /// The objects that hold the customers' heads at the top of the order station's screen. Only those of occupied positions are visible.
-    /// </summary>
+    /// <summary>The objects at the top of the order station's screen that hold the customers' heads.</summary>
+    /// <remarks>Only those of occupied positions are visible.</remarks>
     readonly SceneObject[] anchors =
         [.. Enumerable.Range(1, maxNumberOfOrders).Select(number => new SceneObject("Customer" + number, new Box(82, 96), active: false))];
 
     OrderScreen()
     {
         startState = Panel("Start", ButtonsHeight, Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
-        // Some players press "Another customer" repeatedly until no customer is left. The button that costs gems must therefore be above
-        // it, and a second line of text would push it down.
+        // Some players press "Another customer" repeatedly until no customer is left. The button that costs gems must therefore not appear
+        // in the same place. It is above "Another customer", and a second line of text would push it down.
         waitingForNewOrder = Panel("Waiting", ButtonsHeight / 2,
             Kit.Icon("waiting", 90), Kit.Line(explanations, 24, 36, 0.9f, Anchor.Center), orderWaitProgressbar.Build());
         waitingForServer = Panel("WaitingForServer", 0, Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));

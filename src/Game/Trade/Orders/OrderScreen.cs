@@ -13,36 +13,28 @@ public sealed partial class OrderScreen : BaseScreen
 
     const int maxNumberOfOrders = 12;
 
-    /// <summary>
-    /// How long the buttons are disabled after the game has selected a customer automatically, in seconds. With the engine's longer time, a
-    /// player who serves one customer per second would lose every second press.
-    /// </summary>
+    /// <summary>How long the buttons are disabled after the game has selected the next customer for the player, in seconds.</summary>
+    /// <remarks>With the engine's longer time, a player who serves one customer per second would lose every second press.</remarks>
     const float SecondsToSee = 0.35f;
 
-    /// <summary>
-    /// How long the buttons are disabled after the player has sent a customer away, in seconds. Repeated presses are still meant for that
-    /// customer, not for the next one.
-    /// </summary>
+    /// <summary>How long the buttons are disabled after the player has sent a customer away, in seconds.</summary>
+    /// <remarks>Repeated presses are still meant for that customer, not for the next one.</remarks>
     const float SecondsToLeave = 1.1f;
 
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
 
-    /// <summary>
-    /// The board position of the customer who was served last, or -1. The next customer at this position is preferred in the automatic
-    /// selection.
-    /// </summary>
+    /// <summary>The position of the customer whom the player has served last, or -1 if there is none.</summary>
+    /// <remarks>The next customer at this position is preferred in the automatic selection.</remarks>
     int lastSelectedOrderIndex = -1;
 
     OrderCharacter? currentOrderCharacter;
 
     bool justOpened, lastDelivered;
 
-    /// <summary>
-    /// The player's level when the screen was opened. Up to level 2, the screen closes after each served customer, so that new players see
-    /// their city.
-    /// </summary>
+    /// <summary>The player's level when the order station's screen was opened.</summary>
+    /// <remarks>Up to level 2, the screen closes after each served customer, so that new players see their city.</remarks>
     int playerLevelOnOpen;
 
     public OrderDetailsState State
@@ -131,9 +123,8 @@ public sealed partial class OrderScreen : BaseScreen
         _ => OrderRequestBubbleState.Waiting,
     };
 
-    /// <summary>
-    /// Returns the text key of what the customer says. If there is only one customer, as for new players, the customer explains what to do.
-    /// </summary>
+    /// <summary>Returns the text key of the message that the given customer says.</summary>
+    /// <remarks>If there is only one customer, as for new players, the customer explains what to do.</remarks>
     static string GetMessageKey(OrderCharacter character) => Board.Count == 1
         ? $"starting_order_message_{character.Type}"
         : $"character{(int)character.Type}_info_{character.Order.money % character.MessagesCount}";
@@ -234,13 +225,12 @@ public sealed partial class OrderScreen : BaseScreen
 
     void SelectFirst()
     {
-        if (selectedCustomerIndex < 0) // The player may have selected a customer already.
+        if (selectedCustomerIndex < 0) // The player may have selected a customer already, and keeps that selection.
             SelectAutomatically(SecondsToSee);
     }
 
-    /// <summary>
-    /// Selects the next customer automatically. The buttons are disabled for a moment, because the player has not chosen this customer.
-    /// </summary>
+    /// <summary>Selects the next customer for the player, and disables the buttons for the given number of seconds.</summary>
+    /// <remarks>The buttons are disabled because the player has not chosen this customer.</remarks>
     void SelectAutomatically(float secondsToSee)
     {
         SelectBest();
@@ -257,7 +247,8 @@ public sealed partial class OrderScreen : BaseScreen
     void EnableButtons() => SetButtons(State == OrderDetailsState.ShowOrder);
 
     /// <summary>
-    /// Selects the best customer: if possible one who can be served, else one whose goods are missing, else one who is still on the way.
+    /// Selects a customer whom the player can serve now. If there is none, selects one whose goods are missing, or one who is still on the
+    /// way.
     /// </summary>
     void SelectBest()
     {
@@ -284,9 +275,8 @@ public sealed partial class OrderScreen : BaseScreen
         justOpened = false;
     }
 
-    /// <summary>
-    /// Returns how well an order suits players of level 2, who have just learned to keep rabbits. Orders of rabbit DNA suit them best.
-    /// </summary>
+    /// <summary>Returns how well an order suits players of level 2, as a number that is higher for better orders.</summary>
+    /// <remarks>These players have just learned to keep rabbits, so orders of rabbit DNA suit them best.</remarks>
     static float FitsBeginners(Order order) =>
         order.requirements.Sum(wish => (wish.product.type == Resource.Type.rabbitDNA ? 1f : -1) / wish.count);
 
@@ -322,7 +312,7 @@ public sealed partial class OrderScreen : BaseScreen
             return;
         }
         if (customerBubbles.Count == 0)
-            // News from the server has closed the screen in the meantime.
+            // New data from the server has closed the screen while the order was being served, so there is no next customer to show.
             return;
         await customerBubbles[served].SwitchToNewOrderAnimation();
         if (opened && selectedCustomerIndex < 0)
@@ -380,7 +370,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void OrderProvider_OrderCreated(object? sender, OrderProvider.OrderProviderChangeEventArgs args)
     {
-        // The order provider has recreated the whole board.
+        // If this position already has a customer's head, the order provider has replaced all customers, so all heads are removed first.
         if (args.Index < customerBubbles.Count)
         {
             RemoveBubbles();

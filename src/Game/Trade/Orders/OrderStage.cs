@@ -1,9 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// The part of the order station's screen where the selected customer appears with a planet and says something. The next customer can
-/// appear while the previous one is still leaving.
-/// </summary>
+/// <summary>The part of the order station's screen where the selected customer appears beside a planet and says something.</summary>
+/// <remarks>The next customer can appear while the previous one is still leaving.</remarks>
 public sealed class OrderStage : DravelObject
 {
     const float Speed = 1.3f;
@@ -32,12 +30,12 @@ public sealed class OrderStage : DravelObject
         },
     };
 
-    /// <summary>The animated image of the current customer. A second image shows the previous customer, who may still be leaving.</summary>
+    /// <summary>The animated image of the current customer.</summary>
+    /// <remarks>A second image shows the previous customer, who may still be leaving.</remarks>
     public SkeletonGraphic Character => characterSkeleton[characterSkeletonIndex];
 
-    /// <summary>
-    /// The position of the planet when it is hidden, beyond the left edge of the stage, or the right edge for right-to-left text.
-    /// </summary>
+    /// <summary>The position of the customer's planet while it is hidden beyond the edge of the stage.</summary>
+    /// <remarks>This is the left edge, or the right edge for right-to-left text.</remarks>
     Vector3 HiddenPlanetPosition => new(((Box)Transform).IsRightToLeft ? 300 : -300, -300, 0);
 
     public SceneObject Build() => new("Stage", Box.Fill())
@@ -69,7 +67,7 @@ public sealed class OrderStage : DravelObject
             skeleton.SceneObject.Active = false;
     }
 
-    /// <summary>Shows a customer on the stage.</summary>
+    /// <summary>Shows the given customer and what the customer says, after the given delay in seconds.</summary>
     /// <param name="character">The customer who appears.</param>
     /// <param name="info">The text key of what the customer says.</param>
     /// <param name="delay">The delay in seconds during which the previous customer leaves.</param>
@@ -79,7 +77,7 @@ public sealed class OrderStage : DravelObject
         Delay(Come, delay);
     }
 
-    /// <summary>Lets the current customer and the planet leave the stage.</summary>
+    /// <summary>Lets the current customer leave the stage. A customer who was served celebrates first.</summary>
     /// <param name="celebrates">Whether the customer was served and therefore celebrates.</param>
     public void Leave(bool celebrates)
     {
@@ -139,10 +137,8 @@ public sealed class OrderStage : DravelObject
         App.Tweens.Scale(characterTextBubble, Vector3.One, 0.3f, Ease.OutBack);
     }
 
-    /// <summary>
-    /// Returns the name of a customer's image. The customer Crystallin has a second variant for Persian players, which the game's rules can
-    /// switch on.
-    /// </summary>
+    /// <summary>Returns the name of the image for a customer of the given type.</summary>
+    /// <remarks>The customer Crystallin has a second variant for Persian players, which the game's rules can switch on.</remarks>
     internal static string GetImageName(MapElement.Type type) =>
         type == MapElement.Type.crystallin && _localization.locale == Localization.Locales.fa_IR
             && _scriptEngine.GetConstant("CRYSTALLIN_SENSOR_ACTIVATOR") == "1"

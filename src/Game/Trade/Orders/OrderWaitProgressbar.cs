@@ -1,8 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// Shows how long the next customer takes to arrive, with a button that ends the wait for gems. The player has to confirm the price.
-/// </summary>
+/// <summary>Shows how long the next customer takes to arrive, with a button that ends the wait for gems.</summary>
+/// <remarks>The player has to confirm the price.</remarks>
 public sealed class OrderWaitProgressbar : DravelObject
 {
     public delegate void AskForNextOrderHandler();
@@ -12,12 +11,12 @@ public sealed class OrderWaitProgressbar : DravelObject
     readonly TextLocalization gemText = new();
     readonly SceneObject face, gemImage, freeLabel, price, confirmation;
 
-    /// <summary>Asks the player to confirm the price in gems. After the first press on the button, the next press pays.</summary>
+    /// <summary>Makes the button ask for a second press, which confirms the price in gems.</summary>
     readonly StateButton state;
 
     OrderCharacter? orderCharacter;
 
-    /// <summary>The price in gems to end the wait for the customer. Null until the price has been calculated.</summary>
+    /// <summary>The price in gems to end the wait for the customer, or null until the price has been calculated.</summary>
     int? skipGemCost;
 
     AskForNextOrderHandler? askForNextOrder;
@@ -65,9 +64,8 @@ public sealed class OrderWaitProgressbar : DravelObject
         order.TimeChange += Order_TimeChangeHandler;
     }
 
-    /// <summary>
-    /// Ends the wait for the next customer. If this costs gems, the first call only asks for confirmation and the second one pays.
-    /// </summary>
+    /// <summary>Ends the wait for the next customer, or first asks the player to confirm the price in gems.</summary>
+    /// <remarks>If the player has to confirm, the second call pays.</remarks>
     public void Finish()
     {
         if (orderCharacter is not { Order: var order } || skipGemCost is not { } cost)

@@ -3,7 +3,7 @@ using State = Pellorin.Trade.Ship.State;
 
 namespace Pellorin.Trade;
 
-/// <summary>A popup about the trade ship while the ship cannot be loaded: it is not there yet, has left, or was canceled.</summary>
+/// <summary>A popup that tells the player why the trade ship cannot be loaded: it has not arrived yet, has left, or was canceled.</summary>
 public sealed class HarborPopup : BaseConfirmPopup
 {
     readonly TextLocalization reachTimeText = new(), reachGemText = new();
@@ -53,7 +53,8 @@ public sealed class HarborPopup : BaseConfirmPopup
         cancelConfirmBtn.Clicked += cancelConfirmButton_Clicked;
     }
 
-    /// <summary>Disables the buttons. The player is not enrolled for the trade ship, because no server currently offers it.</summary>
+    /// <summary>Disables the popup's buttons when the player wants to take part in loading the trade ship.</summary>
+    /// <remarks>The player is not enrolled, because no server currently offers the trade ship.</remarks>
     protected override void AcceptButton_clicked() => EnableButtons(false);
 
     protected override void CancelButton_clicked()

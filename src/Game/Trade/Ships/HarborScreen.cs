@@ -1,9 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// The screen of the trade ship. It shows the requested goods, the ranking of the players who load the ship, their chat, and at the end the
-/// player's rewards.
-/// </summary>
+/// <summary>The screen of the trade ship, which several players load together.</summary>
+/// <remarks>
+/// It shows the requested goods, the ranking of the players who load the ship, their chat, and at the end the player's rewards.
+/// </remarks>
 public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build)
 {
     static Events.NetworkAgileFlushingRequirementEndHandler? onHarborShipScreenClosed;

@@ -1,8 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// The trade ship, which players of the same league load together. No server currently offers it, so nothing calls <see cref="Init"/>.
-/// </summary>
+/// <summary>The trade ship, which players of the same league load together.</summary>
+/// <remarks>No server currently offers the trade ship, so nothing calls <see cref="Init"/>.</remarks>
 public sealed class HarborShip : Ship
 {
     public override HarborShipData? shipData
@@ -45,7 +44,8 @@ public sealed class HarborShip : Ship
             dataReader!.PortsUpdate(port);
     }
 
-    /// <summary>Opens the screen or popup that fits the new state of the trade ship, for a player who has selected the harbor.</summary>
+    /// <summary>Opens the screen or popup that fits the new state of the trade ship.</summary>
+    /// <remarks>Called while the harbor is selected.</remarks>
     void ShowState(Harbor pier, State before)
     {
         if (state is State.enrolledShipComing or State.haveShipLoading)

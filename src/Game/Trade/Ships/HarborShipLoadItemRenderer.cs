@@ -1,9 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// A requested product on the trade ship's screen, with the number of loaded slots. The player cannot load it, because no server currently
-/// offers the trade ship.
-/// </summary>
+/// <summary>A row of the trade ship's screen with a requested product and the number of loaded slots.</summary>
+/// <remarks>The player cannot load the product, because no server currently offers the trade ship.</remarks>
 public sealed class HarborShipLoadItemRenderer : BaseItemRenderer
 {
     readonly ItemAmount item = new();

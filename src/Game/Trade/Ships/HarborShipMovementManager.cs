@@ -2,7 +2,8 @@ using AnimationState = Pellorin.Map.ShipElement.AnimationState;
 
 namespace Pellorin.Trade;
 
-/// <summary>Manages the trade ship on the map. No scene contains this manager, because no server currently offers the trade ship.</summary>
+/// <summary>Shows the trade ship on the map from its arrival to its departure.</summary>
+/// <remarks>No scene contains this manager, because no server currently offers the trade ship.</remarks>
 public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShipPrefab")
 {
     static HarborShip? Ship => ShipScreen.harbor?.harborShip;
@@ -19,7 +20,7 @@ public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShi
         Ship?.TimeChange -= HarborShip_TimeChangeHandler;
     }
 
-    /// <summary>Opens the trade ship for the player if it had already arrived when the game started.</summary>
+    /// <summary>Shows the trade ship in the harbor if it had already arrived when the game started.</summary>
     void ShipDecorator_OwnerListenerAddedHandler(ShipDecorator sender)
     {
         if (sender.shipElement != CurrentShip)

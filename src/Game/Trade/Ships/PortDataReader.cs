@@ -1,9 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// Holds the server's data about one ship in the harbor. Slots that the player has loaded stay loaded, even if newer data from the server
-/// does not include them yet.
-/// </summary>
+/// <summary>Holds the server's data about one ship in the harbor.</summary>
+/// <remarks>Slots that the player has loaded stay loaded, even if newer data from the server does not include them yet.</remarks>
 /// <param name="data">The initial data of the harbor.</param>
 /// <param name="shipOf">Returns the ship's data within the harbor's data.</param>
 /// <param name="accepts">Whether data from the server is meant for this harbor. Other data is ignored.</param>
@@ -28,7 +26,7 @@ public sealed class PortDataReader(PortData? data, Func<PortData, HarborShipData
         DispatchUpdateEvent();
     }
 
-    /// <summary>Counts a slot of the ship as loaded, because the player has just loaded it.</summary>
+    /// <summary>Marks one more slot of the ship as loaded, because the player has just loaded it.</summary>
     public void ShipLineLoad(ShipOrderLine? sender)
     {
         if (sender == null)

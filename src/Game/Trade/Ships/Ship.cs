@@ -1,9 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// A ship that arrives at the harbor, is loaded by several players and leaves. Its state is calculated from the server's data and the
-/// current time.
-/// </summary>
+/// <summary>A ship that arrives at the harbor, is loaded by several players and leaves.</summary>
+/// <remarks>Its state is calculated from the server's data and the current time.</remarks>
 public abstract class Ship : DravelObject
 {
     public enum State
@@ -14,13 +12,13 @@ public abstract class Ship : DravelObject
         shipIsCanceled,
         haveShipLoading,
 
-        /// <summary>The ship can no longer be loaded: its deadline has passed, or all its slots are full.</summary>
+        /// <summary>The ship can no longer be loaded, because its deadline has passed or all its slots are full.</summary>
         shipDeadlinePassed,
 
         noShipWaiting,
     }
 
-    /// <summary>How long the ship still counts as present after its deadline, in seconds.</summary>
+    /// <summary>How long the ship stays in the harbor after its deadline, in seconds.</summary>
     const int extraDeadlineSafeTime = 5;
 
     public event ShipEvents.UpdateHandler? DataUpdate;
@@ -34,7 +32,7 @@ public abstract class Ship : DravelObject
 
     public PortDataReader? dataReader { get; protected set; }
 
-    /// <summary>The server's data about the ship. Null while there is no ship.</summary>
+    /// <summary>The server's data about the ship, or null while there is no ship.</summary>
     public abstract HarborShipData? shipData { get; set; }
 
     public bool hasData => data != null;
@@ -74,7 +72,8 @@ public abstract class Ship : DravelObject
         return state;
     }
 
-    /// <summary>Recalculates the ship's state, schedules the next change, and raises ShipStateChange if the state is new.</summary>
+    /// <summary>Recalculates the ship's state from the current time, and raises ShipStateChange if the state has changed.</summary>
+    /// <remarks>Also schedules the next change.</remarks>
     public virtual void RefreshData()
     {
         var before = state;
@@ -103,10 +102,8 @@ public abstract class Ship : DravelObject
 
     public virtual void DispatchShipUpdateEvent() => DataUpdate.Raise(handler => handler(this));
 
-    /// <summary>
-    /// Whether the ship has arrived but cannot be loaded, because no other player takes part. If so, requests the server's decision about
-    /// the ship.
-    /// </summary>
+    /// <summary>Whether the ship has arrived but cannot be loaded, because no other player takes part.</summary>
+    /// <remarks>If so, also requests the ship's data from the server, which decides what happens to the ship.</remarks>
     public bool CheckForCancelation()
     {
         if (shipData is not { Members: <= 1 } || IsShipComming())
@@ -115,7 +112,7 @@ public abstract class Ship : DravelObject
         return true;
     }
 
-    /// <summary>Requests the current data of the ship from the server. The callback is called when the server has replied.</summary>
+    /// <summary>Requests the current data of the ship from the server, and calls the given function when the server has replied.</summary>
     public void SendRefereshRequestEvent(Action? receiveCallback) =>
         _networkManager.Tell("OnHarborPullData", [("buildingId", harbor?.id ?? 0)], instant: true, receiveCallback);
 
@@ -127,7 +124,8 @@ public abstract class Ship : DravelObject
         Harbor.CargoUpdated -= Harbor_CargoUpdatedHandler;
     }
 
-    /// <summary>Updates the ship from the server's data about the city's ports. Data that is not about this ship is ignored.</summary>
+    /// <summary>Updates the ship from the server's data about the harbor and the caravansary.</summary>
+    /// <remarks>Data that is not about this ship is ignored.</remarks>
     protected abstract void PortsUpdated(List<PortData> ports);
 
     protected virtual void DataReader_UpdateHandler(PortDataReader sender)
@@ -136,10 +134,8 @@ public abstract class Ship : DravelObject
         DispatchShipUpdateEvent();
     }
 
-    /// <summary>
-    /// Starts a countdown to a point in time, in seconds since 1970. The countdown uses absolute times, so its elapsed time is the current
-    /// time.
-    /// </summary>
+    /// <summary>Starts a countdown that ends at the given time, in seconds since 1970.</summary>
+    /// <remarks>The countdown uses absolute times, so its elapsed time is the current time.</remarks>
     protected void StartCountdownUntil(int moment) => StartCountdown(moment, HarborShip_CountdownCallback, autoStop: true, offset: Now);
 
     void UpdateState()

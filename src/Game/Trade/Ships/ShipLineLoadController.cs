@@ -1,22 +1,22 @@
 namespace Pellorin.Trade;
 
-/// <summary>Reports to the server each slot that the player loads into a ship. The caller has to take the goods from the player.</summary>
+/// <summary>Reports to the server each slot that the player loads into a ship.</summary>
+/// <remarks>The caller has to take the goods from the player.</remarks>
 public static class ShipLineLoadController
 {
     public delegate void ShipLineLoadHandler(ShipOrderLine line);
 
     static ShipLineLoadHandler? onShipLineLoad;
 
-    /// <summary>
-    /// Raised when the player has loaded a slot of a ship. The event is static, so subscribers have to unsubscribe when they are destroyed.
-    /// </summary>
+    /// <summary>Raised when the player has loaded goods into a slot of a ship.</summary>
+    /// <remarks>The event is static, so subscribers have to unsubscribe when they are destroyed.</remarks>
     public static event ShipLineLoadHandler? OnShipLineLoad
     {
         add => Subscribers.AddOnce(ref onShipLineLoad, value);
         remove => Subscribers.Remove(ref onShipLineLoad, value);
     }
 
-    /// <summary>Reports a slot that the player has loaded into a ship.</summary>
+    /// <summary>Reports to the server that the player has loaded goods into a slot of a ship.</summary>
     /// <param name="shipLine">The ship's line of slots for the loaded product.</param>
     /// <param name="buildingId">The id of the harbor.</param>
     /// <param name="gemCount">The gems that the player paid for missing goods.</param>

@@ -12,7 +12,8 @@ public sealed class ShipListResourceItemRenderer : BaseItemRenderer
         return new("Wish", Box.Fill()) { row, row.explanation, Kit.Item(row.item, 72) };
     }
 
-    /// <summary>Shows an item with its amount. The amount is multiplied by the same factor as everywhere in the game.</summary>
+    /// <summary>Shows the given item with its amount.</summary>
+    /// <remarks>The amount is multiplied by the same factor as everywhere in the game.</remarks>
     public override void SetData(object data)
     {
         if (data is not Requirement requirement)

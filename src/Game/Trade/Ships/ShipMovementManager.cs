@@ -1,8 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// Manages the ships of one type on the map: the ship that is leaving, and the next one, which is invisible until it arrives.
-/// </summary>
+/// <summary>Shows the ships of one type on the map, and creates the next ship when the current one leaves.</summary>
+/// <remarks>There can be two ships: the one that is leaving, and the next one, which is invisible until it arrives.</remarks>
 /// <param name="template">The name of the template that creates a ship.</param>
 public abstract class ShipMovementManager(string template) : LoadingStateHandler
 {

@@ -1,14 +1,12 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// The base class for the screens of the tribe ship and the trade ship. It holds the list of products to load and counts the requests that
-/// the server has not answered yet.
-/// </summary>
+/// <summary>The base class for the screens of the tribe ship and the trade ship, with a list of the products to load.</summary>
+/// <remarks>It also counts the requests that the server has not answered yet.</remarks>
 public abstract class ShipScreen : MapElementScreen
 {
     bool listenersSet;
 
-    /// <summary>Creates the list of the products to load.</summary>
+    /// <summary>Creates the screen with its list of products to load. The given function creates a row of the list.</summary>
     /// <param name="loadItem">
     /// Creates a row of the list. The row's custom event passes true when the row sends a request to the server, and false when the server
     /// has replied.
@@ -21,7 +19,7 @@ public abstract class ShipScreen : MapElementScreen
 
     protected ListUI linesListUI { get; }
 
-    /// <summary>The time between two requests for the ship's current data, in seconds.</summary>
+    /// <summary>The time between two requests to the server for the ship's current data, in seconds.</summary>
     protected int refereshTimer { get; set; }
 
     public virtual int inProgressData
@@ -37,7 +35,7 @@ public abstract class ShipScreen : MapElementScreen
 
     public static Harbor? harbor => SceneManager.instance?.mapElements.Get<Harbor>(MapElement.Type.harbor);
 
-    /// <summary>The ship that the screen shows. Null if there is no harbor.</summary>
+    /// <summary>The ship that the screen shows, or null if there is no harbor.</summary>
     protected abstract Ship? ship { get; }
 
     public override void Open(ScreenArgs? args)
@@ -79,9 +77,8 @@ public abstract class ShipScreen : MapElementScreen
     {
     }
 
-    /// <summary>
-    /// Ends the loading when the ship's time is over. The countdown also ends when the ship arrives, but then the loading only starts.
-    /// </summary>
+    /// <summary>Ends the loading when the ship's countdown is over.</summary>
+    /// <remarks>The countdown also ends when the ship arrives, but then the loading only starts.</remarks>
     protected virtual void Ship_TimeChangeHandler(Ship sender, ShipEvents.ShipTimeChangeArgs args)
     {
         if (args.countdownRemaining <= 0 && args.state != Ship.State.haveShipLoading)

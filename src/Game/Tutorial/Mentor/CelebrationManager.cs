@@ -12,10 +12,7 @@ public sealed class CelebrationManager : LoadingStateHandler
     // Seconds between an event and the message about it.
     const float delayTime = 1, animalLevelupDelay = 5, storageDelay = 1.5f;
 
-    /// <summary>
-    /// The waiting time of a customer, in seconds, after which the game explains how to replace a customer whose order the player cannot
-    /// fulfill.
-    /// </summary>
+    /// <summary>The number of seconds that a customer must have waited before the game explains how to replace a customer.</summary>
     const int impatience = 24 * 60 * 60;
 
     /// <summary>The number of fulfilled orders from which a player no longer needs the explanation of how to replace a customer.</summary>
@@ -25,7 +22,8 @@ public sealed class CelebrationManager : LoadingStateHandler
 
     public static CelebrationManager? instance => Engine.Single<CelebrationManager>.Instance;
 
-    /// <summary>Whether the screen of the tribe race is open. The screen sets this property itself.</summary>
+    /// <summary>Whether the screen of the tribe race is open.</summary>
+    /// <remarks>The screen sets this property itself.</remarks>
     public bool coopScreenOpened
     {
         get;
@@ -38,8 +36,10 @@ public sealed class CelebrationManager : LoadingStateHandler
     }
 
     /// <summary>
-    /// Explains once how to replace a customer, if a new player opens the order station and cannot fulfill an order for a long time.
+    /// Explains to a new player once how to replace a customer, if the player has not been able to fulfill a customer's order for a long
+    /// time.
     /// </summary>
+    /// <remarks>Called when the player opens the order station.</remarks>
     public void ShowCustomerTrainingIfNecessary()
     {
         if (_profileKeyValueManager is not { impatientCustomerTrainingDone: 0, totalDeliveredOrders: < ordersOfBeginner }
@@ -73,10 +73,11 @@ public sealed class CelebrationManager : LoadingStateHandler
 
     static bool IsAnimalFactory(MapElement element) => element.assetRules is { isAnimal: true };
 
-    /// <summary>
-    /// Shows a message after a delay. Waits longer while another message is open or a new level is celebrated, because all messages share
-    /// one popup, and a new level closes it.
-    /// </summary>
+    /// <summary>Shows the messages in <paramref name="bundle"/> in the mentor's popup, after the given delay in seconds.</summary>
+    /// <remarks>
+    /// Waits longer while another message is open or a new level is celebrated, because all messages share one popup, and a new level
+    /// closes it.
+    /// </remarks>
     void OpenCelebrationPopup(Dictionary<string, object> bundle, float delay) => Delay(() =>
     {
         if (InputManager.disableForTutorial || _popupManager.openPopups.Exists(popup => popup.type == PopupManager.PopupType.simpleMentor))
@@ -131,10 +132,10 @@ public sealed class CelebrationManager : LoadingStateHandler
         _profileKeyValueManager.storageFullTrainingDone = 1;
     }
 
-    /// <summary>
-    /// Watches the levels of the animals' homes, unless the player has already seen both messages about them. The current levels show which
-    /// messages were seen.
-    /// </summary>
+    /// <summary>Prepares the messages that the player sees after the first upgrades of an animal's home.</summary>
+    /// <remarks>
+    /// Does nothing if the player has already seen both messages. The current levels of the homes show which messages were seen.
+    /// </remarks>
     void RegisterFirstUpgradeCelebration()
     {
         UpdateAnimalFactoryUpgradeCelebrationState();

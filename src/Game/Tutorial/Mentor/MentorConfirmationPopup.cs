@@ -1,9 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// A popup in which the mentor or another character asks a question with two answers. Its data can contain the texts of the buttons, as
-/// "accept" and "cancel".
-/// </summary>
+/// <summary>A popup in which the mentor or another character asks the player a question with two possible answers.</summary>
+/// <remarks>The popup's data can contain the texts of the two buttons, as "accept" and "cancel".</remarks>
 public sealed class MentorConfirmationPopup : SimpleConfirmPopup
 {
     readonly SkeletonGraphic skeleton = new() { CatchesTouches = false };

@@ -6,7 +6,7 @@ public sealed class MentorPopup : BasePopup
     const float FadeInTime = 0.4f;
 
     /// <summary>
-    /// The seconds for which the mentor stays invisible after the popup has opened again. This hides the last frame of her previous
+    /// The number of seconds for which the mentor is invisible after the popup has opened, to hide the last frame of her previous
     /// animation.
     /// </summary>
     const float MaskTime = 0.1f;
@@ -18,7 +18,7 @@ public sealed class MentorPopup : BasePopup
     /// <summary>The tutorial step whose message the mentor currently shows, or null.</summary>
     TrainingStep? _trainingStep;
 
-    /// <summary>Whether the popup stays open because another message follows.</summary>
+    /// <summary>Whether the popup stays open after the current message, because the mentor has another message.</summary>
     bool nextStepIsDialog;
 
     bool isOpen, isTrainingManager2;
@@ -53,10 +53,8 @@ public sealed class MentorPopup : BasePopup
         };
     }
 
-    /// <summary>
-    /// Returns the name of the character who guides the player. It depends on the player's A/B test group, and is the same in the whole
-    /// game.
-    /// </summary>
+    /// <summary>Returns the name of the character who guides the player, which depends on the player's A/B test group.</summary>
+    /// <remarks>The whole game uses the same character.</remarks>
     public static string GetMentorCharacterName()
     {
         try
@@ -74,7 +72,10 @@ public sealed class MentorPopup : BasePopup
     public static SkeletonData? GetMentorCharacterSkeleton() =>
         ResourceManager.GetSkeleton(GetMentorCharacterName(), ResourceManager.SkeletonType.overlay);
 
-    /// <summary>Shows a message of the scripted tutorial. The returned task ends when the player continues.</summary>
+    /// <summary>
+    /// Shows the mentor's message with the given localization key, and returns a task that ends when the player continues.
+    /// </summary>
+    /// <remarks>Meant for the tutorial that the server's JavaScript program controls.</remarks>
     public Task ShowMessage(string key)
     {
         stepFinishedTcs = new();
@@ -84,7 +85,7 @@ public sealed class MentorPopup : BasePopup
         return stepFinishedTcs.Task;
     }
 
-    /// <summary>Shows the mentor with her current message. If she has none, the popup closes at once.</summary>
+    /// <summary>Shows the mentor with the current tutorial message, or closes the popup at once if there is no message.</summary>
     public override void Open(object? data)
     {
         base.Open(data);
@@ -102,10 +103,10 @@ public sealed class MentorPopup : BasePopup
         text.SetText(true, character == "mentor" ? step.key : $"{step.key}_{character}", []);
     }
 
-    /// <summary>
-    /// Marks the mentor's message as read, even if something other than the player's tap has closed the popup. Otherwise the tutorial would
-    /// wait forever.
-    /// </summary>
+    /// <summary>Marks the mentor's message as read, so that the tutorial continues.</summary>
+    /// <remarks>
+    /// This is also necessary if something other than the player's tap has closed the popup. Otherwise the tutorial would wait forever.
+    /// </remarks>
     public override void Closed()
     {
         base.Closed();
@@ -191,9 +192,9 @@ public sealed class MentorPopup : BasePopup
     }
 
     /// <summary>
-    /// Shows gems that fly to their counter after some tutorial steps. This is only an animation: level-ups and the game rules give the
-    /// player the actual gems.
+    /// Shows an animation of the gems that the player receives for the tutorial step with the given key, if there are any.
     /// </summary>
+    /// <remarks>This is only an animation: level-ups and the game rules give the player the actual gems.</remarks>
     static void ShowReward(string key)
     {
         if (_scriptEngine.EvaluateFormula("get_training_reward", ("s", new(key))).AsInt is > 0 and var gems)

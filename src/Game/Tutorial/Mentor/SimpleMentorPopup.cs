@@ -20,7 +20,8 @@ public sealed class SimpleMentorPopup : BasePopup
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
     }
 
-    /// <summary>Shows the first message. The messages are all entries of the data whose keys start with "message", sorted by key.</summary>
+    /// <summary>Shows the first of the messages that the given data contains.</summary>
+    /// <remarks>The messages are all entries whose keys start with "message", sorted by key.</remarks>
     public override void Open(object? data)
     {
         base.Open(data);

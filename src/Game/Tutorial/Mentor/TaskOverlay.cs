@@ -1,16 +1,18 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// Shows the tutorial's current task in the mentor's speech bubble at the edge of the window, and finishes the task when the player has
-/// done it. After some seconds only the mentor's head remains, which shows the text again. Everything is hidden while the player places
-/// buildings.
+/// Shows the tutorial's current task in the mentor's speech bubble at the edge of the window, until the player has done the task.
 /// </summary>
+/// <remarks>
+/// After some seconds only the mentor's head remains. A press on the head shows the text again. Everything is hidden while the player
+/// places buildings.
+/// </remarks>
 public sealed class TaskOverlay : LoadingStateHandler
 {
     /// <summary>
-    /// For each task, the event that the player's action sends to the server, the detail of the event that must match, and the number of
-    /// times that the event is needed.
+    /// For each tutorial task, the game event that occurs when the player does the task, and how often the event must occur.
     /// </summary>
+    /// <remarks>An event only counts if the named detail has the given value.</remarks>
     static readonly Dictionary<string, (string Event, string Detail, string Value, int Count)> tasks = new()
     {
         ["task_collect_carrot"] = ("OnCollect", "product", "carrot", 3),
@@ -29,16 +31,15 @@ public sealed class TaskOverlay : LoadingStateHandler
     readonly Dictionary<string, int> taskDoneCount = [];
     SceneObject taskObject = null!, bubbleObject = null!, mentorObject = null!, headObject = null!;
 
-    /// <summary>
-    /// Increases with each new text of the scripted tutorial, and when the speech bubble is hidden. An earlier text that still waits to be
-    /// shown is then dropped.
-    /// </summary>
+    /// <summary>A counter that increases with each new text of the scripted tutorial, so that an older text is no longer shown.</summary>
+    /// <remarks>Each text waits until no screen is open. The counter also increases when the speech bubble is hidden.</remarks>
     int miniDialogs;
 
-    /// <summary>
-    /// Whether the mentor is visible beside her speech bubble. With the scripted tutorial only the bubble is visible. It is not hidden
-    /// after some seconds, because nothing would be left to click.
-    /// </summary>
+    /// <summary>Whether the mentor is visible beside her speech bubble.</summary>
+    /// <remarks>
+    /// With the scripted tutorial, only the bubble is visible. It is then not hidden after some seconds, because the player could not open
+    /// it again without the mentor.
+    /// </remarks>
     bool hasMentor = true;
 
     public static TaskOverlay? instance => Single<TaskOverlay>.Instance;
@@ -84,7 +85,8 @@ public sealed class TaskOverlay : LoadingStateHandler
         };
     }
 
-    /// <summary>Shows a text of the scripted tutorial as soon as no screen is open.</summary>
+    /// <summary>Shows the text with the given localization key in the mentor's speech bubble, as soon as no screen is open.</summary>
+    /// <remarks>Meant for the tutorial that the server's JavaScript program controls.</remarks>
     public async Task ShowNewTask(string text)
     {
         var number = ++miniDialogs;
@@ -132,7 +134,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         // Subscribe now and not when the task appears, because the tap that starts the task may also complete it.
         _networkManager.EventAdded += NetworkManager_EventAddedHandler;
         _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
-        // A sheet moves the camera to its building, which the speech bubble could then cover.
+        // The screen of a building moves the camera to the building, which the speech bubble could then cover.
         _navigator.OnPush += (_, _) => Delay(UncoverBuildings, 0);
         Building.OnPreviewModeChange += Building_OnPreviewModeChange;
         Building.OnEditModeChange += Building_OnEditModeChange;
@@ -151,10 +153,8 @@ public sealed class TaskOverlay : LoadingStateHandler
         Building.OnEditModeChange -= Building_OnEditModeChange;
     }
 
-    /// <summary>
-    /// Whether the city is already in the state that a task asks for. This includes tasks that the player has done in another way, or
-    /// during two sessions.
-    /// </summary>
+    /// <summary>Whether the city shows that the player has already done the task of the given tutorial step.</summary>
+    /// <remarks>This includes tasks that the player has done in another way, or during two sessions.</remarks>
     static bool IsDone(TrainingStep step)
     {
         var (task, words) = (step.key, step.key.Split('_'));
@@ -164,7 +164,7 @@ public sealed class TaskOverlay : LoadingStateHandler
                     && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
         if (words is ["task", "pass" or "sell", .., var product])
             return OrderProvider.Instance is { CurrentOrderCharacters.Count: > 0 } board
-                // The next customer may want the product, too. That is unknown until the customer arrives.
+                // The task is not done while a customer is being replaced, because the next customer may want the product, too.
                 && !board.CurrentOrderCharacters.Any(customer => Wants(customer, product) || customer.Order.deleted);
         if (task == "task_produce_carrot")
             return _sceneManager.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer)
@@ -202,9 +202,8 @@ public sealed class TaskOverlay : LoadingStateHandler
         CheckTask();
     }
 
-    /// <summary>
-    /// Checks in the next frame whether the player has done the task, because events are raised before the changes that they announce.
-    /// </summary>
+    /// <summary>Checks in the next frame whether the player has done the tutorial's current task.</summary>
+    /// <remarks>The check must wait, because game events are raised before the changes that they report.</remarks>
     void CheckTaskSoon()
     {
         CancelDelay(CheckTask);
@@ -233,7 +232,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         App.Tweens.Scale(bubbleObject, Vector3.One, GrowTime, Ease.OutBack);
     }
 
-    /// <summary>Opens the speech bubble with the mentor's text, and hides it again after some seconds.</summary>
+    /// <summary>Opens the speech bubble with the mentor's text, and hides the bubble again after some seconds.</summary>
     void Open()
     {
         SetOpen(true);
@@ -242,10 +241,8 @@ public sealed class TaskOverlay : LoadingStateHandler
         Delay(ShrinkInTime, ReadingTime);
     }
 
-    /// <summary>
-    /// Shows the current task again when the player presses the mentor's head. Also moves the camera to a building for the task, unless one
-    /// is already visible or a screen is open.
-    /// </summary>
+    /// <summary>Shows the tutorial's current task again, when the player presses the mentor's head.</summary>
+    /// <remarks>Also moves the camera to a building for the task, unless such a building is already visible or a screen is open.</remarks>
     void ShowTaskAgain()
     {
         var view = _mainCamera.View;
@@ -258,9 +255,12 @@ public sealed class TaskOverlay : LoadingStateHandler
     }
 
     /// <summary>
-    /// Moves the camera so that the speech bubble does not cover the buildings for the task. If the player has opened another building,
-    /// uncovers that one instead, because the player may want to drag products to it.
+    /// Moves the camera so that the speech bubble does not cover the buildings that the player needs for the current task.
     /// </summary>
+    /// <remarks>
+    /// If the player has opened another building, the camera uncovers that building instead, because the player may want to drag products
+    /// to it.
+    /// </remarks>
     void UncoverBuildings()
     {
         CancelDelay(UncoverBuildings);
@@ -322,7 +322,9 @@ public sealed class TaskOverlay : LoadingStateHandler
         (bubbleObject.Active, mentorObject.Active, headObject.Active) = (isOpen, isOpen && hasMentor, !isOpen);
     }
 
-    /// <summary>Hides the task while the player places or moves buildings, because these need the space.</summary>
+    /// <summary>
+    /// Hides the tutorial's current task while the player places or moves buildings, because the player needs the space for them.
+    /// </summary>
     void HideWhileEditing() => taskObject.Active = isActive && !Building.EDIT_MODE && !Building.PREVIEW_MODE;
 
     void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => HideWhileEditing();

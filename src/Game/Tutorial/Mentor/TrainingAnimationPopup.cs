@@ -1,8 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// A popup with an animation that shows how to do something. Its button appears only after the player has had time to watch.
-/// </summary>
+/// <summary>A popup with an animation that shows the player how to do something, such as harvesting a field.</summary>
+/// <remarks>The popup's button appears only after the player has had time to watch.</remarks>
 public class TrainingAnimationPopup : BasePopup
 {
     public enum animationState { produce, collect }
@@ -14,10 +13,8 @@ public class TrainingAnimationPopup : BasePopup
     readonly TutorialAnimController words = new() { textLocalization = new() };
     readonly string picture;
 
-    /// <summary>
-    /// Whether the tutorial of the server's JavaScript program has opened the popup. Closing the popup then finishes no step of the
-    /// built-in tutorial.
-    /// </summary>
+    /// <summary>Whether the tutorial that the server's JavaScript program controls has opened the popup.</summary>
+    /// <remarks>If so, closing the popup does not finish a step of the built-in tutorial.</remarks>
     bool isTrainingManager2;
 
     /// <summary>Whether the popup's button is visible and the player has not pressed it yet.</summary>
@@ -54,9 +51,10 @@ public class TrainingAnimationPopup : BasePopup
         Delay(ConfirmButtonAppear, WatchTime);
     }
 
-    /// <summary>
-    /// Continues the tutorial, even if something other than the button has closed the popup. Otherwise the tutorial would wait forever.
-    /// </summary>
+    /// <summary>Continues the tutorial after the popup has closed.</summary>
+    /// <remarks>
+    /// This is also necessary if something other than the popup's button has closed it. Otherwise the tutorial would wait forever.
+    /// </remarks>
     public override void Closed()
     {
         CancelDelays();
@@ -86,9 +84,8 @@ public class TrainingAnimationPopup : BasePopup
         Close();
     }
 
-    /// <summary>
-    /// Finishes the tutorial step that opened this popup. The popup about the first laboratory does not belong to a step.
-    /// </summary>
+    /// <summary>Finishes the tutorial step that has opened this popup, if there is such a step.</summary>
+    /// <remarks>The popups about the first laboratory do not belong to a step.</remarks>
     void GoOn()
     {
         if (!isTrainingManager2 && type is not (PopupManager.PopupType.factoryTraining or PopupManager.PopupType.factoryTraining2)

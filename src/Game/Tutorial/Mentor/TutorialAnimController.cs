@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Shows the text below an animation that explains something.</summary>
+/// <summary>Shows the explanation below the animation in a popup of the tutorial.</summary>
 public sealed class TutorialAnimController : Component
 {
     public string messageKey { get; set; } = "";

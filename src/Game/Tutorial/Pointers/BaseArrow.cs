@@ -1,9 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// An arrow with which the tutorial points at a button or map element. The arrow is a child of that object, and is destroyed together with
-/// it.
-/// </summary>
+/// <summary>The base class for the arrows with which the tutorial points at a button or at a map element, such as a building.</summary>
+/// <remarks>The arrow is a child of the object at which it points, and is destroyed together with that object.</remarks>
 public abstract class BaseArrow : DravelObject
 {
     protected TrainingFocusListener arrowListener { get; private set; } = null!;

@@ -7,7 +7,7 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
 
     public Building? building { get; set; }
 
-    /// <summary>Shows or hides the glow around the building. It means that the player can do the tutorial's current task here.</summary>
+    /// <summary>Shows or hides the glow that marks a building where the player can do the tutorial's current task.</summary>
     public void ShowTaskGlow(bool shows)
     {
         if (!shows)

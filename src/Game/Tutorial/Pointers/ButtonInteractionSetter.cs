@@ -3,7 +3,10 @@ namespace Pellorin.Tutorial;
 /// <summary>Disables buttons while the tutorial points at something else, and later enables exactly these buttons again.</summary>
 public sealed class ButtonInteractionSetter
 {
-    /// <summary>The tag of buttons that stay usable during the first tutorial steps, when all other buttons are disabled.</summary>
+    /// <summary>
+    /// The normal tag of the buttons that stay usable in the tutorial's first steps, when all other buttons are disabled.
+    /// </summary>
+    /// <remarks>During these steps, the buttons have the tag <see cref="Unlockable"/> instead.</remarks>
     internal const string NotUnlockable = "TrainingNotUnlockable";
 
     const string Unlockable = "TrainingUnlockable";
@@ -13,7 +16,7 @@ public sealed class ButtonInteractionSetter
 
     readonly List<Button> disabledButtonsList = [];
 
-    /// <summary>Disables all buttons, except for the given ones and those that must always stay usable.</summary>
+    /// <summary>Disables all buttons, except for the given ones and those whose tag keeps them usable.</summary>
     public void DisableButtonsExcept(params IReadOnlyCollection<SceneObject> spared)
     {
         Qeltlogger.Log(spared.Count > 0 ? $"Disabling all buttons except {spared.Count}..." : "Disabling all buttons...");

@@ -1,17 +1,17 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Lets the tutorial point at a button, and disables all other buttons during this step. If the button disappears, the step is finished as
-/// if the player had pressed it.
-/// </summary>
+/// <summary>Lets the tutorial point at a button, and disables all other buttons until the player has pressed it.</summary>
+/// <remarks>If the button disappears, the tutorial step is finished as if the player had pressed the button.</remarks>
 public class ButtonTrainingListener : TrainingFocusListener
 {
-    /// <summary>Whether the tutorial step started while the button was hidden. The arrow then appears together with the button.</summary>
+    /// <summary>
+    /// Whether the arrow must wait until the button appears, because the tutorial step started while the button was hidden.
+    /// </summary>
     bool waitsToShow;
 
     protected override void OnStarted()
     {
-        // The row of a list has no button component, because the whole row reacts to a press.
+        // This component may also belong to a list row without a button component, because the whole row reacts to a press.
         Get<Button>()?.Clicked += Button_ClickedHandler;
         base.OnStarted();
     }

@@ -1,9 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Lets the tutorial point at the close button of a screen. The step is also finished if the player closes the screen in another way, such
-/// as a tap beside it.
-/// </summary>
+/// <summary>Lets the tutorial point at the close button of a screen, until the player has closed the screen.</summary>
+/// <remarks>The player can also close the screen in another way, such as a tap beside it.</remarks>
 public sealed class CloseButtonTrainingListener : TrainingFocusListener
 {
     protected override void OnStarted()

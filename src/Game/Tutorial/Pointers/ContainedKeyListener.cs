@@ -1,9 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Reacts to each tutorial step whose key contains one of this object's keys. If the step's key contains "arrowless", only the camera moves
-/// here and no arrow appears.
-/// </summary>
+/// <summary>The base class for objects that react to each tutorial step whose key contains one of the object's own keys.</summary>
+/// <remarks>If the step's key contains "arrowless", only the camera moves to the object and no arrow appears.</remarks>
 public abstract class ContainedKeyListener : TrainingFocusListener
 {
     public override void ShowArrowIfKeyMatch()
@@ -12,9 +10,8 @@ public abstract class ContainedKeyListener : TrainingFocusListener
             OnFocusEventHandler(new() { key = current });
     }
 
-    /// <summary>
-    /// Shows the arrow for a matching tutorial step. Unlike the base class, does not hide the arrow when another step starts.
-    /// </summary>
+    /// <summary>Shows the tutorial's arrow at this object, if the key of the given step contains one of the object's keys.</summary>
+    /// <remarks>Unlike the base class, does not hide the arrow when another step starts.</remarks>
     protected override void OnFocusEventHandler(TrainingStep step)
     {
         if (arrowExists || !key.Exists(step.key.Contains))

@@ -1,9 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Lets the tutorial point at a building card in the construction menu. The menu reuses its cards for other buildings, so the key is set
-/// again each time the card appears.
-/// </summary>
+/// <summary>Lets the tutorial point at the card of a building in the construction menu.</summary>
+/// <remarks>
+/// The menu reuses its cards for other buildings, so the key of the tutorial step is set again each time the card appears.
+/// </remarks>
 public sealed class MenuBuildingTrainingListener : TrainingFocusListener
 {
     MenuBuildingItemRenderer? card;

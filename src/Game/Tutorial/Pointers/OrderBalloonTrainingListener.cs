@@ -1,7 +1,5 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Lets the scripted tutorial point at a customer on the order board. This class does not notice when the player serves the customer, so
-/// the script has to check that itself.
-/// </summary>
+/// <summary>Lets the scripted tutorial point at a customer on the order board.</summary>
+/// <remarks>This class does not notice when the player serves the customer, so the tutorial's script has to check that itself.</remarks>
 public sealed class OrderBalloonTrainingListener : TrainingFocusListener;

@@ -5,7 +5,8 @@ public sealed class PortOrderItemRendererTrainingListener : TrainingFocusListene
 {
     PortOrder? order;
 
-    /// <summary>Sets the caravan's wagon that the list row displays. The row may have displayed another wagon before.</summary>
+    /// <summary>Sets the caravan's wagon at which the tutorial can point.</summary>
+    /// <remarks>The wagon is the one that the list row displays. The row may have displayed another wagon before.</remarks>
     public void SetOrder(PortOrder order)
     {
         if (this.order == order)
@@ -27,9 +28,8 @@ public sealed class PortOrderItemRendererTrainingListener : TrainingFocusListene
         order?.StateChange -= PortOrder_StateChangeHandler;
     }
 
-    /// <summary>
-    /// Shows the arrow for a matching tutorial step. Unlike the base class, does not hide the arrow when another step starts.
-    /// </summary>
+    /// <summary>Shows the tutorial's arrow at this wagon, if the given step is about it.</summary>
+    /// <remarks>Unlike the base class, does not hide the arrow when another step starts.</remarks>
     protected override void OnFocusEventHandler(TrainingStep step)
     {
         if (key.Contains(step.key))

@@ -1,9 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Lets the scripted tutorial point at a finished product on a laboratory's shelf. The product has no button, so its list row reports when
-/// the player has collected it.
-/// </summary>
+/// <summary>Lets the scripted tutorial point at a finished product on a laboratory's shelf.</summary>
+/// <remarks>The product has no button, so its list row reports when the player has collected it.</remarks>
 public sealed class QueueItemCollectTrainingListener : ButtonTrainingListener
 {
     public void Collected() => OnStepFinished();

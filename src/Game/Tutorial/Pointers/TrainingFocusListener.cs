@@ -1,7 +1,7 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// Shows an arrow at its object while a tutorial step is about this object. Reports to the tutorial when the player has followed the arrow.
+/// Shows the tutorial's arrow at a button or map element, and reports to the tutorial when the player has followed the arrow.
 /// </summary>
 public class TrainingFocusListener : BaseTrainingListener
 {
@@ -9,7 +9,8 @@ public class TrainingFocusListener : BaseTrainingListener
 
     public ArrowType arrowType { get; set; }
 
-    /// <summary>The distance from the middle of a button to the tip of its arrow, in design units. Arrows in the city ignore it.</summary>
+    /// <summary>The distance from the middle of a button to the tip of the tutorial's arrow, in design units.</summary>
+    /// <remarks>Arrows at map elements ignore this value.</remarks>
     public Vector3 arrowLoacalPosition { get; set; }
 
     /// <summary>Whether the tutorial's arrow at this object is visible.</summary>
@@ -25,9 +26,8 @@ public class TrainingFocusListener : BaseTrainingListener
 
     protected static ButtonInteractionSetter buttons => GUIUtils.buttonInteractionSetter;
 
-    /// <summary>
-    /// Shows the arrow if the current tutorial step is about this object. Needed for objects that appear after the step has started.
-    /// </summary>
+    /// <summary>Shows the tutorial's arrow at this object, if the current tutorial step is about the object.</summary>
+    /// <remarks>Needed for objects that appear after the step has started.</remarks>
     public virtual void ShowArrowIfKeyMatch()
     {
         if (TrainingManager.instance is { } training && key.Contains(training.currentStepKey))
@@ -90,7 +90,8 @@ public class TrainingFocusListener : BaseTrainingListener
 
     protected void MoveCameraHere() => _cameraPan.Moveto(Transform.Position, Vector2.Zero);
 
-    /// <summary>Hides the arrow and reports to the tutorial that the player has followed it. Does nothing if no arrow is visible.</summary>
+    /// <summary>Hides the tutorial's arrow at this object, and reports to the tutorial that the player has followed the arrow.</summary>
+    /// <remarks>Does nothing if no arrow is visible, except in a tutorial step without an arrow.</remarks>
     protected void OnStepFinished()
     {
         if (!arrowExists && TrainingManager.instance?.currentStepKey.Contains("arrowless") != true)

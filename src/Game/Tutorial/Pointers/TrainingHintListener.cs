@@ -1,13 +1,14 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Marks a button or card that the player needs for the tutorial's current task.</summary>
+/// <summary>Marks a button or building card while the player needs it for the tutorial's current task.</summary>
 public sealed class TrainingHintListener : BaseTrainingListener
 {
     /// <summary>The objects that are visible only while the player needs this button or card for the tutorial's current task.</summary>
     public SceneObject[] hintObjects { get; set; } = [];
 
     /// <summary>
-    /// Returns a small image of the mentor's head. It appears while the tutorial's current task needs the marked button or card.
+    /// Creates a small image of the mentor's head, which is visible only while the player needs the marked button for the tutorial's
+    /// current task.
     /// </summary>
     public SceneObject BuildMark(Box box)
     {
@@ -19,10 +20,8 @@ public sealed class TrainingHintListener : BaseTrainingListener
         return mark;
     }
 
-    /// <summary>
-    /// Sets the building types for which the mark appears: while the tutorial asks the player to build one of them, or to open one that
-    /// must be built first.
-    /// </summary>
+    /// <summary>Sets the building types for which the mark appears when the tutorial asks the player to build such a building.</summary>
+    /// <remarks>If the city has no building of the type yet, the mark also appears when the tutorial asks the player to open one.</remarks>
     public void ListenFor(params IEnumerable<MenuBuildingData> kinds)
     {
         key.Clear();
@@ -80,17 +79,17 @@ public sealed class TrainingHintListener : BaseTrainingListener
             SetHintsActive(true);
     }
 
-    /// <summary>Hides the mark of the scripted tutorial, unless the current task of the built-in tutorial needs it as well.</summary>
+    /// <summary>
+    /// Hides the mark when the scripted tutorial no longer needs it, unless the current task of the built-in tutorial needs it as well.
+    /// </summary>
     void TrainingManager2_OnHintHideEvent(string key)
     {
         if (this.key.Contains(key))
             UpdateStateWithCurrentTutorialStep();
     }
 
-    /// <summary>
-    /// Shows or hides the mark for a tutorial step. The mark also appears for the scripted tutorial, which may have requested it before
-    /// this object became visible.
-    /// </summary>
+    /// <summary>Shows the mark if the tutorial step with the given key needs this button or card, and hides it otherwise.</summary>
+    /// <remarks>The mark also appears for the scripted tutorial, which may have requested it before this object became visible.</remarks>
     void UpdateHintState(string key) =>
         SetHintsActive(this.key.Contains(key) || TrainingManager2.instance is { } script && this.key.Contains(script.lastHintKey));
 

@@ -1,9 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// An arrow with which the tutorial points down at a button or another part of the user interface. A press on the arrow counts as a press
-/// on that part.
-/// </summary>
+/// <summary>An arrow with which the tutorial points down at a button or another part of the user interface.</summary>
+/// <remarks>A press on the arrow has the same effect as a press on that part.</remarks>
 public sealed class UIArrow : BaseArrow
 {
     /// <summary>The distance between the middle of the button and the arrow's tip, in design units.</summary>

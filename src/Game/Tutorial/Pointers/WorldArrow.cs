@@ -1,15 +1,16 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// An arrow with which the tutorial points down at a map element in the city. It is larger for a delivery. If the map element is out of
-/// view, the arrow stays at the window's edge and points towards it.
-/// </summary>
+/// <summary>An arrow with which the tutorial points down at a map element in the city, such as a building.</summary>
+/// <remarks>
+/// The arrow is larger if it points at a delivery. If the map element is out of view, the arrow stays at the window's edge and points
+/// towards the element.
+/// </remarks>
 public sealed class WorldArrow : BaseArrow, ILateFrameHook
 {
     /// <summary>
-    /// The distance between the arrow and the window's edge, as a fraction of the window's height. The counters along the edges need this
-    /// space.
+    /// The distance between the window's edge and an arrow whose map element is out of view, as a fraction of the window's height.
     /// </summary>
+    /// <remarks>The counters along the edges need this space.</remarks>
     const float Margin = 0.16f;
 
     /// <summary>The distance from the middle of the map element to the arrow's tip.</summary>
@@ -56,16 +57,17 @@ public sealed class WorldArrow : BaseArrow, ILateFrameHook
         Transform.LocalRotation = MathF.Atan2(tip.Y - edge.Y, tip.X - edge.X) * 180 / MathF.PI + 90;
     }
 
-    /// <summary>
-    /// The animated image of an arrow in the city. A press between its tip and the map element counts for that map element, even if the
-    /// tile there belongs to something else.
-    /// </summary>
+    /// <summary>The animated image of the tutorial's arrow in the city.</summary>
+    /// <remarks>
+    /// A press between the arrow's tip and the map element selects that element, even if the tile at this position belongs to another
+    /// element.
+    /// </remarks>
     sealed class Drawing : SkeletonAnimation
     {
         /// <summary>
-        /// The radius around the arrow's tip in which a press counts for the map element, in drawing units. It reaches to the middle of the
-        /// element.
+        /// The radius around the arrow's tip in which a press selects the map element, in the units of the arrow's image.
         /// </summary>
+        /// <remarks>The radius is large enough to include the middle of the map element.</remarks>
         const float TouchRadius = 64;
 
         protected override bool Covers(Vector2 point) => point.Length() < TouchRadius || base.Covers(point);

@@ -6,8 +6,7 @@ namespace Pellorin.Tutorial;
 public sealed partial class TrainingManager2
 {
     /// <summary>
-    /// The token of the open popup that explains something with an animation. It is reported to the JavaScript program when the popup
-    /// closes.
+    /// The token that the game reports to the server's JavaScript program when the player closes the open popup with an animation.
     /// </summary>
     string animationDialogFinishedNotificationToken = "";
 
@@ -34,8 +33,9 @@ public sealed partial class TrainingManager2
         OnPointerHideEvent.Raise(handler => handler(pointerKey));
     });
 
-    /// <summary>Shows several messages of the mentor, one after another.</summary>
+    /// <summary>Shows the mentor's messages with the given localization keys, one after another.</summary>
     /// <param name="dialogs">The keys of the messages.</param>
+    /// <returns>A token that is reported to the JavaScript program when the player has read all messages.</returns>
     public string showDialog(string[] dialogs) => ActWithToken(nameof(showDialog), async () =>
     {
         LockByActions();
@@ -52,7 +52,8 @@ public sealed partial class TrainingManager2
         }
     });
 
-    /// <summary>Opens a popup with an animation that shows how to produce or collect something.</summary>
+    /// <summary>Opens the popup with the given key, in which an animation shows how to produce or collect something.</summary>
+    /// <returns>A token that is reported to the JavaScript program when the popup closes.</returns>
     public string showAnimationDialog(string key)
     {
         var token = NewToken();
@@ -79,7 +80,10 @@ public sealed partial class TrainingManager2
         return token;
     }
 
-    /// <summary>Shows a short text in the mentor's speech bubble at the edge of the window, as soon as no screen is open.</summary>
+    /// <summary>
+    /// Shows the text with the given localization key in the mentor's speech bubble at the edge of the window, as soon as no screen is
+    /// open.
+    /// </summary>
     public void showMiniDialog(string dialog) => Act(nameof(showMiniDialog), () => TaskOverlay.instance!.ShowNewTask(dialog));
 
     public void hideMiniDialog() => ActAtOnce(nameof(hideMiniDialog), () => TaskOverlay.instance!.HideCurrentTask());
@@ -108,7 +112,9 @@ public sealed partial class TrainingManager2
         Qeltlogger.LogInfoFormat("TrainingManager2.waitSeconds finished: {0}, {1}", seconds, lockAllTouch);
     });
 
-    /// <summary>Reports the player's progress in the scripted tutorial to the server, and sends all waiting events.</summary>
+    /// <summary>
+    /// Reports to the server that the player has reached the tutorial step with the given key, and sends all waiting events.
+    /// </summary>
     public void flush(string key) => Act(nameof(flush), () =>
     {
         Qeltlogger.LogInfo($"TrainingManager2.flush: {key}");
@@ -129,7 +135,7 @@ public sealed partial class TrainingManager2
         GUIUtils.GetColor(isCritical ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.availabledWhite),
         LogManager.AlertPosition.middle);
 
-    /// <summary>Highlights the buttons and buildings that have the given key for a limited time.</summary>
+    /// <summary>Highlights all buttons and buildings with the given key, and stops after the given number of seconds.</summary>
     public void showHint(string hintKey, float timeoutSeconds) => Act(nameof(showHint), async () =>
     {
         lastHintKey = hintKey;
@@ -166,7 +172,9 @@ public sealed partial class TrainingManager2
 
     public void unlockMapClick() => Delay(unlockByScript, unlockDelay);
 
-    /// <summary>Stops reporting touches and seconds to the JavaScript program, because its tutorial has ended.</summary>
+    /// <summary>
+    /// Stops sending signals about touches and passing seconds to the server's JavaScript program, because its tutorial has ended.
+    /// </summary>
     public void finished() => StopForwarding();
 
     void EndHint(string hintKey)
@@ -191,7 +199,9 @@ public sealed partial class TrainingManager2
         }
     }
 
-    /// <summary>Runs an action of the scripted tutorial in the background.</summary>
+    /// <summary>Runs an action of the scripted tutorial in the background, and returns a token that identifies this action.</summary>
+    /// <param name="name">The action's name for error messages.</param>
+    /// <param name="action">The action.</param>
     /// <returns>A token that is reported to the JavaScript program when the action has finished without an exception.</returns>
     string ActWithToken(string name, Func<Task> action)
     {
@@ -207,7 +217,9 @@ public sealed partial class TrainingManager2
 
     void Act(string name, Func<Task> action) => Run(name, action).LogFailure(this);
 
-    /// <summary>Runs an action of the scripted tutorial as soon as the loading page has closed. Exceptions are logged.</summary>
+    /// <summary>
+    /// Runs an action of the scripted tutorial as soon as the loading page has closed, and logs exceptions under the given name.
+    /// </summary>
     async Task Run(string name, Func<Task> action)
     {
         try

@@ -1,10 +1,10 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// A tutorial that the server's JavaScript program controls. The program receives touches and a signal every second, and acts through this
-/// object, which it knows as "_tutorial". An action returns a token at once. The token is reported to the program when the action has
-/// finished.
-/// </summary>
+/// <summary>Performs the actions of the tutorial that the server's JavaScript program controls, such as showing an arrow.</summary>
+/// <remarks>
+/// The program receives touches and a signal every second, and knows this object as "_tutorial". An action returns a token at once. The
+/// token is reported to the program when the action has finished.
+/// </remarks>
 public sealed partial class TrainingManager2 : LoadingStateHandler
 {
     public delegate void BlockAllTouchHandler(TrainingManager2 sender, bool blocks);
@@ -12,10 +12,8 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
     /// <param name="key">The key of the buttons and map elements that should react.</param>
     public delegate void FocusEventHandler(string key);
 
-    /// <summary>
-    /// The seconds between the end of an action and the release of its lock. Without this delay, the player could tap something between two
-    /// actions.
-    /// </summary>
+    /// <summary>The number of seconds for which the game stays locked after an action of the scripted tutorial has ended.</summary>
+    /// <remarks>Without this delay, the player could tap something between two actions.</remarks>
     const float unlockDelay = 0.5f;
 
     bool lockedByActions, lockedByScript;
@@ -34,9 +32,8 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
     /// <summary>Whether the player may do only what the scripted tutorial asks for.</summary>
     public bool locked => lockedByActions || lockedByScript;
 
-    /// <summary>
-    /// Whether the scripted tutorial holds back the player's events. They are then neither sent to the server nor saved on this device.
-    /// </summary>
+    /// <summary>Whether the scripted tutorial prevents the game from sending events about the player's actions to the server.</summary>
+    /// <remarks>The events are then not saved on this device either.</remarks>
     public bool networkEventsLocked { get; private set; }
 
     /// <summary>The key of the scripted tutorial's visible arrow, or an empty string.</summary>
@@ -45,13 +42,16 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
     /// <summary>The key of the buttons and buildings that the scripted tutorial currently highlights, or an empty string.</summary>
     public string lastHintKey { get; private set; } = "";
 
-    /// <summary>Whether a popup of the scripted tutorial is open that explains something with an animation.</summary>
+    /// <summary>Whether a popup is open in which the scripted tutorial explains something with an animation.</summary>
     public bool isAnimationDialogPresent { get; private set; }
 
-    /// <summary>Whether the server's JavaScript program controls this player's tutorial. Each call asks the program again.</summary>
+    /// <summary>Returns whether the server's JavaScript program controls this player's tutorial.</summary>
+    /// <remarks>Each call asks the program again.</remarks>
     public async Task<bool> isTutorial2Enabled() => (await JsScript.TutorialController.isEnabledAsync()).ToBoolean();
 
-    /// <summary>Reports to the JavaScript program that the player has followed an arrow, and unlocks the game.</summary>
+    /// <summary>
+    /// Reports to the server's JavaScript program that the player has followed the arrow with the given key, and unlocks the game.
+    /// </summary>
     public void pointerCompleted(string stepKey)
     {
         Delay(unlockByActions, unlockDelay);
@@ -87,9 +87,8 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
 
     static Task Report(string token) => JsScript.TutorialController.stepActionFinishedForTokenAsync(token);
 
-    /// <summary>
-    /// Stops reporting touches and seconds to the JavaScript program. The managers that raise these events may already be destroyed.
-    /// </summary>
+    /// <summary>Stops sending signals about touches and passing seconds to the server's JavaScript program.</summary>
+    /// <remarks>The managers that raise these events may already be destroyed.</remarks>
     void StopForwarding()
     {
         if (InputManager.instance is { } input)
@@ -113,7 +112,7 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
 
     void unlockAllTouch() => OnBlockAllTouchChanged.Raise(handler => handler(this, false));
 
-    // The results of these calls are ignored, because the program does not have to handle them.
+    // The calls below ignore the returned tasks, because the program does not have to handle these signals.
 
     void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args) => _ = JsScript.TutorialController.touchDownAsync();
 

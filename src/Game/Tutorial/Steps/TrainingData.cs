@@ -9,24 +9,24 @@ public sealed class TrainingData
     /// <summary>The maximum number of times that the game asks the player for a rating.</summary>
     public int maxRequestCountRate = 8;
 
-    /// <summary>
-    /// The tutorial steps, in the order in which the player goes through them. Setting them also fills the dictionary of steps, so two
-    /// steps with the same key are an error.
-    /// </summary>
+    /// <summary>The tutorial steps, in the order in which the player goes through them.</summary>
+    /// <remarks>
+    /// Setting the steps also fills the dictionary <see cref="steps"/>, so two steps with the same key cause an exception.
+    /// </remarks>
     public TrainingStep[] traningSteps
     {
         get;
         set => steps = (field = value).ToDictionary(step => step.key);
     } = [];
 
-    /// <summary>The tutorial steps by key. While the tutorial runs, it adds temporary steps, such as an arrow at a ripe field.</summary>
+    /// <summary>The tutorial steps by key.</summary>
+    /// <remarks>While the tutorial runs, it adds temporary steps, such as an arrow at a ripe field.</remarks>
     public Dictionary<string, TrainingStep> steps { get; private set; } = [];
 
     public TrainingEvent[] events = [];
 
-    /// <summary>
-    /// Loads the tutorial for this version of the game from the game rules. Throws an exception if two steps have the same key.
-    /// </summary>
+    /// <summary>Loads the tutorial for this version of the game from the game rules.</summary>
+    /// <remarks>Throws an exception if two steps have the same key.</remarks>
     public static TrainingData Load()
     {
         var version = Version.Parse(AppController.instance!.bundleVersion);

@@ -2,13 +2,14 @@ using Type = Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Tutorial;
 
-// Makes buildings glow where the player can do the current task, and explains the first laboratory.
+// This part makes buildings glow where the player can do the tutorial's current task, and explains the first laboratory.
 public sealed partial class TrainingManager
 {
     const string ProductionTraining = "flag.passedFactoryProductionTraining", CollectTraining = "flag.passedFactoryCollectTraining";
 
     /// <summary>
-    /// For each task, the type of the buildings where the player can do it, and the condition that such a building must meet.
+    /// For each tutorial task, the type of the buildings where the player can do the task, and the condition that such a building must
+    /// meet.
     /// </summary>
     static readonly Dictionary<string, (Type Type, Func<Building, bool> Waits)> taskHints = new()
     {
@@ -22,13 +23,12 @@ public sealed partial class TrainingManager
         ["task_fill_first_caravansary_line"] = (Type.caravansary, _ => true),
     };
 
-    /// <summary>The buildings where the player can currently do the tutorial's task.</summary>
+    /// <summary>The buildings where the player can do the tutorial's current task.</summary>
     public IEnumerable<Building> taskBuildings =>
         FindHint() is var (type, waits) ? _sceneManager.mapElements.GetAll(type).OfType<Building>().Where(waits) : [];
 
-    /// <summary>
-    /// All buildings of the type that the current task is about. Each of them glows while the player can do the task there.
-    /// </summary>
+    /// <summary>All buildings of the type that the player needs for the tutorial's current task.</summary>
+    /// <remarks>Each of them glows only while the player can do the task there.</remarks>
     readonly List<Building> hinted = [];
 
     /// <summary>Makes the buildings glow where the player can do the tutorial's current task, and stops the glow of all others.</summary>
@@ -63,8 +63,8 @@ public sealed partial class TrainingManager
     }
 
     /// <summary>
-    /// Returns the type of the buildings where the player can do the current task, and the condition that a building must meet. Null if the
-    /// task needs no building.
+    /// Returns the type of the buildings where the player can do the tutorial's current task, and the condition that a building must meet.
+    /// Null if the task needs no building.
     /// </summary>
     /// <remarks>
     /// A task to reach a level leads to the order station, because customers give experience. A task to open a building leads to a finished
@@ -85,7 +85,8 @@ public sealed partial class TrainingManager
 
     void Factory_HintStateHandler(Factory2 sender, FactoryEvent.FactoryStateArgs args) => CheckHintsSoon();
 
-    /// <summary>Updates the glow of the task's buildings in the next frame, when all handlers of the current event have run.</summary>
+    /// <summary>Updates in the next frame which buildings glow for the tutorial's current task.</summary>
+    /// <remarks>The update must wait until all handlers of the current event have run.</remarks>
     void CheckHintsSoon()
     {
         CancelDelay(CheckForTaskHint);
@@ -99,10 +100,8 @@ public sealed partial class TrainingManager
             TrainAtFactory(factory).LogFailure(this);
     }
 
-    /// <summary>
-    /// Opens a popup that explains how a laboratory produces, and at a later visit another one about collecting its products. Each player
-    /// sees each popup once.
-    /// </summary>
+    /// <summary>Opens a popup that explains how a laboratory works, when the player visits one for the first time.</summary>
+    /// <remarks>At a later visit, another popup explains how to collect the products. Each player sees each popup once.</remarks>
     async Task TrainAtFactory(Factory2 factory)
     {
         if (TrainingManager2.instance is { } script && await script.isTutorial2Enabled() || IsDestroyed)

@@ -1,9 +1,11 @@
 namespace Pellorin.Tutorial;
 
-// Level-ups. Each waits in the tutorial's queue until the current step allows it. Then a popup shows what the new level brings.
+// This part celebrates new player levels. A celebration waits in the tutorial's queue until the current step allows it. Then a popup shows
+// what the new level brings.
 public sealed partial class TrainingManager
 {
-    /// <summary>The seconds between a level-up and its popup. In this time the player can see what brought the experience.</summary>
+    /// <summary>The number of seconds between a level-up and the popup that celebrates the new level.</summary>
+    /// <remarks>In this time, the player can see which action brought the experience.</remarks>
     const float levelupDelay = 1.25f;
 
     /// <summary>Whether a level-up still has to be celebrated completely, and whether its celebration has already started.</summary>
@@ -15,9 +17,8 @@ public sealed partial class TrainingManager
     /// <summary>Raised when the celebration of a new player level has ended.</summary>
     public event LevelupEndsHandler? OnLevelupEnds;
 
-    /// <summary>
-    /// The player's level, or the next one while a level-up waits to be celebrated. Tutorial steps for lower levels are skipped.
-    /// </summary>
+    /// <summary>The player's level, or the next level while a level-up waits to be celebrated.</summary>
+    /// <remarks>Tutorial steps for lower levels are skipped.</remarks>
     int levelToBe => _player.level + (isLevelupComing && !isLevelingUp ? 1 : 0);
 
     public void AddLevelupToQueue()
@@ -45,10 +46,11 @@ public sealed partial class TrainingManager
 
     internal void RaiseLevelupEnds() => OnLevelupEnds.Raise(handler => handler());
 
-    /// <summary>
-    /// Adds a level-up to the tutorial's queue. Later calls are ignored until it is celebrated, because the player object raises its event
-    /// with every gain of experience until then.
-    /// </summary>
+    /// <summary>Adds the celebration of the player's new level to the tutorial's queue.</summary>
+    /// <remarks>
+    /// Later calls are ignored until the level is celebrated, because the player object raises its event with every gain of experience
+    /// until then.
+    /// </remarks>
     void Player_LevelUpHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
     {
         if (isLevelupComing)
@@ -97,15 +99,14 @@ public sealed partial class TrainingManager
     }
 
     /// <summary>
-    /// Whether a tutorial step waits for a building to become available, and the player has already reached the level for it.
+    /// Whether the tutorial step with the given key waits for a building to become available, and the player has already reached the level
+    /// for it.
     /// </summary>
     static bool IsUnlocked(string key) => key.EndsWith("_unlock")
         && _player.level >= _scriptEngine.GetBuildingUnlockLevel(key == "lighthouse_unlock" ? "coop" : key[..^"_unlock".Length]);
 
-    /// <summary>
-    /// Opens the tribe hall without an action of the player, because it is free. Does nothing before the tutorial and the player's level
-    /// allow it.
-    /// </summary>
+    /// <summary>Opens the tribe hall automatically, as soon as the tutorial and the player's level allow it.</summary>
+    /// <remarks>The player does not have to do anything, because the tribe hall is free.</remarks>
     void OpenTribeHall()
     {
         if (Find(MapElement.Type.tribeBuilding) is TribeBuilding { level: 0, state: Building.State.normal } hall

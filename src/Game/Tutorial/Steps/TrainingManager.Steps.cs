@@ -2,17 +2,16 @@ using Type = Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Tutorial;
 
-// How tutorial steps are started and finished.
+// This part starts and finishes the steps of the tutorial.
 public sealed partial class TrainingManager
 {
     readonly Queue<TrainingQueueData> trainingQueue = [];
 
-    /// <summary>Whether a step or level-up is in progress that keeps the rest of the tutorial's queue waiting.</summary>
+    /// <summary>Whether the current tutorial step or level-up must end before the next entry of the tutorial's queue can start.</summary>
     bool traningQueueIsInProcess;
 
-    /// <summary>
-    /// The seconds after which a tutorial step that points at something must have a visible arrow. Otherwise the step is finished.
-    /// </summary>
+    /// <summary>The number of seconds between two checks whether the arrow of the current tutorial step is visible.</summary>
+    /// <remarks>If no arrow is visible, the step is finished.</remarks>
     const float focusPatience = 2;
 
     /// <summary>The key of the tutorial step that starts when its delay has passed.</summary>
@@ -20,7 +19,7 @@ public sealed partial class TrainingManager
 
     bool isFirstAppearingStep = true;
 
-    /// <summary>Finishes a tutorial step. If it was the current step, the next one follows.</summary>
+    /// <summary>Finishes the tutorial step with the given key, and starts the next step if the finished one was the current step.</summary>
     public void OnStepFinished(string key)
     {
         var finished = trainingData.steps.GetValueOrDefault(key) ?? new() { key = key };
@@ -40,7 +39,9 @@ public sealed partial class TrainingManager
         StepChanged.Raise(handler => handler(this, new(finished, GetCurrentStep() ?? new() { key = currentStepKey })));
     }
 
-    /// <summary>Continues with the step after the given one, or after the current step if the key is empty.</summary>
+    /// <summary>
+    /// Continues the tutorial with the step after the given one, or with the step after the current one if the key is empty.
+    /// </summary>
     public void GoToNextStep(string lastStepKey)
     {
         if (lastStepKey != "")
@@ -100,10 +101,8 @@ public sealed partial class TrainingManager
             Enqueue(currentStepKey);
     }
 
-    /// <summary>
-    /// Starts the next tutorial step or level-up in the queue. Does nothing while a level-up is celebrated, because the end of the
-    /// celebration calls this method again.
-    /// </summary>
+    /// <summary>Starts the next tutorial step or level-up celebration in the tutorial's queue.</summary>
+    /// <remarks>Does nothing while a level-up is celebrated, because the end of the celebration calls this method again.</remarks>
     void TrainingQueueMoveToNext()
     {
         if (isLevelingUp)
@@ -127,7 +126,7 @@ public sealed partial class TrainingManager
     }
 
     /// <summary>
-    /// Whether a tutorial step is unnecessary, because its event has already happened or the player's level is too high for it.
+    /// Whether the tutorial must skip the given step, because the player has already done it or has a higher level than the step allows.
     /// </summary>
     bool StepShouldBeSkipped(TrainingStep step)
     {
@@ -228,7 +227,8 @@ public sealed partial class TrainingManager
             _popupManager.Add(popup, new Dictionary<string, object> { ["state"] = state });
     }
 
-    /// <summary>Asks the player for a name for the city. A player who closes the popup can enter the name later in the settings.</summary>
+    /// <summary>Opens a popup in which the player enters a name for the city.</summary>
+    /// <remarks>A player who closes the popup can enter the name later in the settings.</remarks>
     void AskForName() =>
         _popupManager.Add(PopupManager.PopupType.userPass,
             new Dictionary<string, object> { ["state"] = "selectName" }).OnClosed += NamePopup_ClosedHandler;
@@ -239,9 +239,8 @@ public sealed partial class TrainingManager
         FinishIf("select_name");
     }
 
-    /// <summary>
-    /// Finishes the current step if no arrow is visible for it. Otherwise all buttons would stay locked, and the player could not continue.
-    /// </summary>
+    /// <summary>Finishes the current tutorial step, if the step needs an arrow but no arrow is visible.</summary>
+    /// <remarks>Otherwise all buttons would stay locked, and the player could not continue.</remarks>
     void CheckFocus()
     {
         if (GetCurrentStep() is not { type: TrainingStep.Types.focus } step)
@@ -268,10 +267,8 @@ public sealed partial class TrainingManager
         _popupManager.RemoveAll();
     }
 
-    /// <summary>
-    /// Reports the current tutorial step to the server and to analytics after a short delay. If the step changes during the delay, the new
-    /// step is reported.
-    /// </summary>
+    /// <summary>Reports the current tutorial step to the server and to the analytics services after a short delay.</summary>
+    /// <remarks>If the step changes during the delay, the new step is reported.</remarks>
     void SendStep() => Delay(() =>
     {
         _networkManager.Tell("OnTrainingProceed", ("step", currentStepKey));

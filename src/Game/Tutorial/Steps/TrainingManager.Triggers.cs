@@ -1,19 +1,20 @@
 namespace Pellorin.Tutorial;
 
-// Events in the game that finish tutorial steps.
+// This part finishes the tutorial steps that wait for an event in the game.
 public sealed partial class TrainingManager
 {
     readonly Dictionary<string, int> stepDoneCount = [];
 
-    /// <summary>The type of the building whose construction finished last. Empty when a tutorial step has already reacted to it.</summary>
+    /// <summary>
+    /// The type of the building whose construction finished last, or an empty string if a tutorial step has already reacted to it.
+    /// </summary>
     string latestBuiltBuilding = "";
 
     /// <summary>The overlay that dims the city behind the settings screen. The tutorial continues when the overlay has closed.</summary>
     Overlay? overlay;
 
-    /// <summary>
-    /// Finishes the tutorial step that waits for a building to be constructed or opened. Called for every state change of every building.
-    /// </summary>
+    /// <summary>Finishes the current tutorial step, if the step waits for the given building to be constructed or opened.</summary>
+    /// <remarks>Called for every state change of every building.</remarks>
     public void BuildingStateChangeHandler(Building sender, BuildingEvent.StateArgs args)
     {
         if (args.newState == Building.State.opening)
@@ -84,9 +85,9 @@ public sealed partial class TrainingManager
         (stepDoneCount[stepKey] = stepDoneCount.GetValueOrDefault(stepKey) + 1) >= maxCount;
 
     /// <summary>
-    /// Finishes a waiting tutorial step at once if its event has already happened. If the step waits for the scripted tutorial, starts to
-    /// wait for its end.
+    /// Finishes the tutorial step with the given key at once, if the event for which the step waits has already happened.
     /// </summary>
+    /// <remarks>If the step waits for the end of the scripted tutorial, this method starts to check for that end.</remarks>
     void CheckWait(string key)
     {
         if (key == "wait_newtutorial_finish")
@@ -115,9 +116,10 @@ public sealed partial class TrainingManager
     }
 
     /// <summary>
-    /// Watches the construction of the second rabbit and the fourth field. If it finishes early, the tutorial steps that explain how to
-    /// shorten it are finished, too.
+    /// Starts to watch the construction of the second rabbit's home and the fourth field, where the tutorial explains how to shorten a
+    /// construction.
     /// </summary>
+    /// <remarks>If the construction finishes early, the tutorial steps with this explanation are finished, too.</remarks>
     void NetworkManager_ConstructionHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         if (args.nevent.Type != "OnCreateStarted")
@@ -175,10 +177,8 @@ public sealed partial class TrainingManager
             GoToNextStep("skip_for_free_dialog");
     }
 
-    /// <summary>
-    /// Called when the player has finished a drag over the fields. Shows an arrow at a field that is still ripe, or finishes the tutorial
-    /// step for harvesting if none is left.
-    /// </summary>
+    /// <summary>Shows an arrow at a field that is still ripe, or finishes the tutorial step for harvesting if no field is ripe.</summary>
+    /// <remarks>Called when the player has finished a drag over the fields.</remarks>
     void Draggable_RemovedHandler()
     {
         if (_navigator.IsAnyScreenOpen())
@@ -197,7 +197,7 @@ public sealed partial class TrainingManager
         PointAt(ripe);
     }
 
-    /// <summary>Shows an arrow at a building without finishing the current tutorial step.</summary>
+    /// <summary>Shows an arrow at the given building, but does not finish the current tutorial step.</summary>
     void PointAt(Building building)
     {
         SetAllInputs(true);
@@ -212,7 +212,9 @@ public sealed partial class TrainingManager
         TrainingQueueMoveToNext();
     }
 
-    /// <summary>Shows an arrow at a field or at the rabbit if the player has closed its screen without harvesting or feeding.</summary>
+    /// <summary>
+    /// Shows the tutorial's arrow at a field or at the rabbit again, if the player has closed its screen without harvesting or feeding.
+    /// </summary>
     void PointBack()
     {
         if (GUIUtils.singleDraggable is { IsActive: true })
@@ -229,10 +231,8 @@ public sealed partial class TrainingManager
     static Factory2? FindRipeField() => _sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).OfType<Factory2>()
         .FirstOrDefault(field => field.workingState == FactoryProduct.State.ready);
 
-    /// <summary>
-    /// Makes the tutorial's first arrow point at a ripe field, because the player learns to harvest there. The usual first field may be
-    /// empty if the player harvested it before closing the game.
-    /// </summary>
+    /// <summary>Makes the tutorial's first arrow point at a ripe field, because the player learns there how to harvest.</summary>
+    /// <remarks>The field that normally has this arrow may be empty, if the player harvested it before closing the game.</remarks>
     static void LetRipeFieldBeFirst()
     {
         if (_sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).Select(field => field.Get<BuildingTrainingListener>()?.key)

@@ -1,9 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Leads a new player through the tutorial, one step after another, and celebrates new levels between the steps. A step ends when the game
-/// event happens that it waits for. Listeners on buttons and buildings show the player where to tap.
-/// </summary>
+/// <summary>Leads a new player through the steps of the tutorial, and celebrates new player levels between the steps.</summary>
+/// <remarks>
+/// A step ends when the game event happens for which it waits. Listeners on buttons and buildings show the player where to tap.
+/// </remarks>
 public sealed partial class TrainingManager : LoadingStateHandler
 {
     public delegate void LevelupEndsHandler();
@@ -33,20 +33,21 @@ public sealed partial class TrainingManager : LoadingStateHandler
     public event Events.LoadStartHandler? LoadStart;
     public event Events.LoadCompleteHandler? LoadComplete;
 
-    /// <summary>
-    /// Raised when a tutorial step points at a button or map element. The listener that has the step's key then shows an arrow.
-    /// </summary>
+    /// <summary>Raised when a tutorial step points at a button or map element.</summary>
+    /// <remarks>The <see cref="TrainingFocusListener"/> that has the step's key then shows an arrow.</remarks>
     public event StepHandler? OnFocusEvent;
 
     public event DialogHandler? OnDialogEvent;
 
-    /// <summary>Raised when a tutorial step needs an open building. The building of the given type then selects itself.</summary>
+    /// <summary>
+    /// Raised when a tutorial step needs a selected building. The argument is the building's type, and the building selects itself.
+    /// </summary>
     public event OpenBuildingHandler? OnOpenBuilding;
 
     /// <summary>The tutorial's steps and settings. Contains no steps until they are loaded from the game rules.</summary>
     public TrainingData trainingData { get; set; } = new();
 
-    /// <summary>The key of the current tutorial step. Empty before the tutorial starts, after it ends, and if the game has none.</summary>
+    /// <summary>The key of the current tutorial step, or an empty string if no tutorial is in progress.</summary>
     public string currentStepKey { get; private set; } = "";
 
     /// <summary>The number of sessions on this device, without those that started while the tutorial locked the game.</summary>
@@ -78,7 +79,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     public TrainingStep? GetNextStep() => _appController.skipTraining ? null : trainingData.steps.GetValueOrDefault(nextStepKey);
 
-    /// <summary>Whether the player has passed a tutorial step. Also true if no tutorial is active.</summary>
+    /// <summary>Whether the player has passed the tutorial step with the given key. Also true if no tutorial is active.</summary>
     public bool PassedFrom(string targetStep) =>
         currentStepKey == "" || _appController.skipTraining || AppController.MAP_VISIT || IndexOf(targetStep) < IndexOf(currentStepKey);
 
@@ -91,7 +92,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
             BeginSession();
             return;
         }
-        // Must run before the first await, because the camera checks immediately which steps the player has passed.
+        // This call must run before the first await, because the camera checks immediately which steps the player has passed.
         LoadFromScript();
         ListenToTheGame();
         CountRun();
@@ -109,7 +110,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     void BeginSession() => _ = new StartUpEventManager(this);
 
-    /// <summary>Counts this session, unless it starts while the tutorial locks the game.</summary>
+    /// <summary>Adds this session to the saved number of sessions on this device, unless the tutorial currently locks the game.</summary>
     void CountRun()
     {
         numRun = App.Preferences.GetNumber(NumberOfRuns) + (locked ? 0 : 1);
@@ -132,10 +133,10 @@ public sealed partial class TrainingManager : LoadingStateHandler
         LoadComplete.Raise(handler => handler(this));
     }
 
-    /// <summary>
-    /// Continues the tutorial at the saved step. If the player had finished it but a building is still locked, continues with the step that
-    /// waits for this building.
-    /// </summary>
+    /// <summary>Continues the tutorial at the step with the saved key.</summary>
+    /// <remarks>
+    /// If the player had finished the tutorial but a building is still locked, continues with the step that waits for this building.
+    /// </remarks>
     void Resume(string saved)
     {
         if (saved != "" && !trainingData.steps.ContainsKey(saved))
@@ -157,7 +158,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     int IndexOf(string key) => Array.FindIndex(trainingData.traningSteps, step => step.key == key);
 
-    /// <summary>Returns a building of the given type by its index among all buildings of this type, or null if there are too few.</summary>
+    /// <summary>Returns the building with the given index among all buildings of a type, or null if there are too few.</summary>
     static Building? Find(MapElement.Type type, int number = 0) =>
         _sceneManager.mapElements.GetAll(type).OfType<Building>().ElementAtOrDefault(number);
 

@@ -5,7 +5,7 @@ public sealed class TrainingStep
 {
     public enum Types
     {
-        /// <summary>An arrow points at a button or map element, and all others are locked.</summary>
+        /// <summary>An arrow points at a button or map element, and the player can use nothing else.</summary>
         focus,
 
         /// <summary>The mentor shows a message.</summary>
@@ -34,9 +34,8 @@ public sealed class TrainingStep
     /// <summary>The unique name of the tutorial step. Its parts, separated by underscores, describe what the step waits for.</summary>
     public string key = "";
 
-    /// <summary>
-    /// The building type that the tutorial step is about, or null. It is the last part of the step's key, apart from "dialog" and numbers.
-    /// </summary>
+    /// <summary>The type of the building that the tutorial step is about, or null if there is none.</summary>
+    /// <remarks>The type is the last part of the step's key, apart from "dialog" and numbers.</remarks>
     public MapElement.Type? building =>
         Enum.TryParse(key.Split('_').LastOrDefault(word => word is [>= 'a', ..] and not "dialog"), out MapElement.Type type) ? type : null;
 
@@ -46,7 +45,8 @@ public sealed class TrainingStep
     /// <summary>Whether all open screens and popups are closed before the tutorial step starts.</summary>
     public bool closeAll;
 
-    /// <summary>Whether a step of type "wait" or "task" prevents all other actions of the player. Steps of other types always do.</summary>
+    /// <summary>Whether the player can do nothing else during a tutorial step of type "wait" or "task".</summary>
+    /// <remarks>Steps of other types always prevent all other actions.</remarks>
     public bool locked = true;
 
     /// <summary>The delay before the tutorial step starts, in seconds.</summary>

@@ -1,12 +1,14 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// The opening story, which a new player sees once before the game starts: some pages to tap through, then the landing of the player's
-/// spaceship. The camera, the music and the tutorial wait until it has ended.
+/// The opening story that a new player sees once before the game starts, with several pages and the landing of a spaceship.
 /// </summary>
+/// <remarks>
+/// The player taps to continue with the next page. The camera, the music and the tutorial wait until the story has ended.
+/// </remarks>
 public sealed class FullScreenStoryContainer : DravelObject
 {
-    /// <summary>The maximum number of taps within a second that turn pages. One more tap skips the whole story.</summary>
+    /// <summary>The maximum number of taps within a second, above which the game skips the whole opening story.</summary>
     const int MostTaps = 4;
 
     /// <summary>The duration of the spaceship's landing at the end of the story, in seconds.</summary>
@@ -32,7 +34,7 @@ public sealed class FullScreenStoryContainer : DravelObject
     /// <summary>Whether the opening story has ended, or the player does not need to see it.</summary>
     public static bool isFinished { get; private set; }
 
-    /// <summary>Whether the current page has fully appeared, so that a tap continues with the next page.</summary>
+    /// <summary>Whether the current page of the opening story has fully appeared, so that a tap continues with the next page.</summary>
     public static bool isPageAdvancableYet { get; private set; }
 
     public static string[] storyPageNames { get; private set; } = [];
@@ -55,10 +57,10 @@ public sealed class FullScreenStoryContainer : DravelObject
         };
     }
 
-    /// <summary>
-    /// Starts the opening story for a new player without experience. Otherwise the game continues without the story, also in another
-    /// player's city.
-    /// </summary>
+    /// <summary>Starts the opening story for a new player, or lets the game continue without the story.</summary>
+    /// <remarks>
+    /// The story does not appear if the player has experience points or has already seen it on this device, and in another player's city.
+    /// </remarks>
     public static void Init()
     {
         if (_player.xp > 0 || AppController.MAP_VISIT || App.Preferences.GetText(SeenByKey) == _player.id.ToString())
@@ -131,9 +133,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         return found;
     }
 
-    /// <summary>
-    /// Creates all pages of the opening story, with the first page on top. The others stay hidden until it is their turn.
-    /// </summary>
+    /// <summary>Creates all pages of the opening story, of which only the first one is visible at the start.</summary>
     void CreateStoryPages()
     {
         foreach (var name in storyPageNames)
@@ -151,9 +151,8 @@ public sealed class FullScreenStoryContainer : DravelObject
         }
     }
 
-    /// <summary>
-    /// Shows the next page of the opening story behind the current page while that fades out. After the last page, the story ends.
-    /// </summary>
+    /// <summary>Continues with the next page of the opening story, or ends the story after the last page.</summary>
+    /// <remarks>The next page appears behind the current page while that one fades out.</remarks>
     async Task AdvanceStoryPage()
     {
         var last = storyPages.ElementAtOrDefault(curStoryPageIndex);
@@ -191,7 +190,10 @@ public sealed class FullScreenStoryContainer : DravelObject
         isPageAdvancableYet = true;
     }
 
-    /// <summary>Whether the player skipped the story, or the session ended, while a page was still moving.</summary>
+    /// <summary>
+    /// Whether the opening story has ended while a page was still moving, because the player has skipped the story or the game has
+    /// reloaded.
+    /// </summary>
     bool IsOver => isClosing || IsDestroyed;
 
     async Task OnBackgroundClicked()

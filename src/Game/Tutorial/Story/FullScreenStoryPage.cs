@@ -11,17 +11,17 @@ public abstract class FullScreenStoryPage : DravelObject
     /// <summary>Raised when the page itself requests the next page of the opening story.</summary>
     public event EventHandler? CloseRequested;
 
-    /// <summary>Whether the page currently handles taps itself. A tap then does not continue the opening story.</summary>
+    /// <summary>
+    /// Whether the page currently handles taps itself, so that a tap does not continue with the next page of the opening story.
+    /// </summary>
     public virtual bool IsCurrentlyHandlingTouchInternally => false;
 
-    /// <summary>
-    /// The page's sentence in a language that is written from left to right. Its font size differs from the right-to-left text.
-    /// </summary>
+    /// <summary>The page's sentence in a language that is written from left to right.</summary>
+    /// <remarks>Its font size differs from that of <see cref="rightToLeft"/>.</remarks>
     public TextLocalization leftToRight { get; } = new();
 
-    /// <summary>
-    /// The page's sentence in a language that is written from right to left. Its font size differs from the left-to-right text.
-    /// </summary>
+    /// <summary>The page's sentence in a language that is written from right to left.</summary>
+    /// <remarks>Its font size differs from that of <see cref="leftToRight"/>.</remarks>
     public TextLocalization rightToLeft { get; } = new();
 
     public TextLocalization properLocalization => _localization.isRTL ? rightToLeft : leftToRight;

@@ -1,9 +1,8 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// A page of the opening story with a sentence that is typed letter by letter. The second page, about the storm of stars, uses this class
-/// directly.
-/// </summary>
+/// <summary>A page of the opening story with a sentence that is typed letter by letter.</summary>
+/// <remarks>The second page, about the storm of stars, uses this class directly.</remarks>
+/// <param name="number">The number of the page, from 1.</param>
 public class InitialStory2(int number = 2) : FullScreenStoryPage
 {
     public override async Task SetStoryText()

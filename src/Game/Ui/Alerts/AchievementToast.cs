@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A toast, a short message at the lower edge of the window, that announces an achievement of the player.</summary>
+/// <summary>A toast (a short message at the lower edge of the window) that congratulates the player on an achievement.</summary>
 public sealed class AchievementToast : DefaultToast
 {
     public static SceneObject Build() => Build(new AchievementToast());

@@ -1,12 +1,12 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The base class of toasts, short messages at the lower edge of the window. Each type has a single object. A value that a request does not
-/// set keeps its previous value.
-/// </summary>
+/// <summary>The base class of toasts, which are short messages at the lower edge of the window.</summary>
+/// <remarks>
+/// Each type of toast has a single object, which is reused. A value that a request does not set keeps its previous value.
+/// </remarks>
 public abstract class BaseToast : DravelObject
 {
-    /// <summary>The position of the fully visible toast. Null until the toast is first shown.</summary>
+    /// <summary>The position of the toast after it has slid in, or null if the toast has not been displayed yet.</summary>
     internal Vector2? reservedPosition { get; set; }
 
     public ToastQueueData? toastQueueData { get; private set; }

@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>A toast with an icon and a text. The player can click it after it has slid in.</summary>
+/// <summary>A toast (a short message at the lower edge of the window) with an icon and a text, which the player can click.</summary>
+/// <remarks>The toast reacts to clicks only after it has slid in.</remarks>
 public abstract class DefaultToast : BaseToast
 {
     const float IconHeight = 60;

@@ -1,14 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>Displays a text in the label on the same object and then fades it out. Nothing in the game uses it.</summary>
+/// <summary>Displays a text in the label on the same object and then fades the text out.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class LogItem : Component
 {
     public float lifeTime { get; init; } = 3;
 
-    /// <summary>The fraction of the text's lifetime after which it starts to fade out.</summary>
+    /// <summary>The fraction of the display time, from 0 to 1, after which the text starts to fade out.</summary>
     public float fadeOutStart { get; init; } = 0.5f;
 
-    /// <summary>Displays a text for a limited time.</summary>
+    /// <summary>Displays a text in the given colour for the given time in seconds.</summary>
     /// <param name="txt">The text in reading order. Persian letters are joined automatically.</param>
     /// <param name="col">The colour of the text.</param>
     /// <param name="time">The lifetime in seconds, or -1 for the default.</param>

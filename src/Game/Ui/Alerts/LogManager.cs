@@ -1,15 +1,13 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Displays short alerts, for example to explain why an action has failed: <c>LogManager.Alert("warehouse_full")</c>. Only one alert is
-/// visible at a time.
-/// </summary>
+/// <summary>Displays alerts, which are short messages over the game that explain, for example, why an action has failed.</summary>
+/// <remarks>Only one alert is visible at a time. Example: <c>LogManager.Alert("warehouse_full")</c>.</remarks>
 public sealed class LogManager : DravelObject
 {
-    /// <summary>The type of an alert. It is reported to the analytics and does not change the alert's appearance.</summary>
+    /// <summary>The severity of an alert, which is only reported to the analytics and does not change the alert's appearance.</summary>
     public enum Type { error, warning, info }
 
-    /// <summary>The vertical position of an alert, as a distance from the middle of the screen in design units.</summary>
+    /// <summary>The vertical position of an alert, as a distance above the middle of the screen in design units.</summary>
     public enum AlertPosition { top = 280, middle = 0, bottom = -280 }
 
     /// <summary>The minimum distance between an alert and the sides of the window, in design units.</summary>
@@ -22,10 +20,11 @@ public sealed class LogManager : DravelObject
     readonly CanvasGroup logCanvasGroup = new() { Alpha = 0, CatchesTouches = false };
     AlertPosition alertPosiotion;
 
-    /// <summary>The distance that an alert rises while it is visible, in design units.</summary>
+    /// <summary>The distance that an alert moves up while it is visible, in design units.</summary>
     public float moveOffset { get; init; } = 30;
 
-    /// <summary>The only instance, which is created with the first alert. Null until the city's scene is loaded.</summary>
+    /// <summary>The only object of this class, or null if the city's scene has not been loaded yet.</summary>
+    /// <remarks>The object is created on first use.</remarks>
     public static LogManager? instance => _instance.Alive() ?? (GUIUtils.canvas is { } canvas ? _instance = Create(canvas) : null);
 
     public static SceneObject Build()
@@ -42,7 +41,7 @@ public sealed class LogManager : DravelObject
         };
     }
 
-    /// <summary>Displays an alert in place of the previous alert.</summary>
+    /// <summary>Displays an alert (a short message over the game) with the given text key, and replaces the previous alert.</summary>
     /// <param name="key">The text key of the alert.</param>
     /// <param name="type">The type of the alert for the analytics.</param>
     /// <param name="color">The colour of the text, such as a colour from <see cref="GUIUtils.GetColor"/>. The default is white.</param>
@@ -55,11 +54,12 @@ public sealed class LogManager : DravelObject
         instance?.Prepare(key, color, alertPosiotion, param);
     }
 
-    /// <summary>Displays an orange alert that explains why an action is not possible.</summary>
+    /// <summary>Displays an orange alert with the given text key, which explains to the player why an action is not possible.</summary>
     public static void Refuse(string key, AlertPosition alertPosiotion = AlertPosition.middle, params object?[] param) =>
         Alert(key, Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), alertPosiotion, param);
 
-    /// <summary>Hides the alert with the given text key, if it is visible, because it is no longer true.</summary>
+    /// <summary>Hides the alert with the given text key if it is still visible.</summary>
+    /// <remarks>Call this method when the message of the alert is no longer true.</remarks>
     public static void HideAlert(string key)
     {
         if (_instance.Alive() is not { } line || line.textLocalization.localizationKey != key)
@@ -95,7 +95,7 @@ public sealed class LogManager : DravelObject
         App.Tweens.MoveAxis(SceneObject, 1, height + rise, 2, Ease.OutSine, onEnd: Vanish);
     }
 
-    /// <summary>Returns the vertical position of an alert, and the distance that the alert rises.</summary>
+    /// <summary>Returns the vertical position at which an alert appears, and the distance that the alert then moves up.</summary>
     /// <remarks>
     /// An alert is placed below an open popup or page, so that titles, prices and buttons stay visible. It is placed above an open tooltip.
     /// If there is too little space, it stays at the edge of the window.

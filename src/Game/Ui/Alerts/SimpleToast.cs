@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>A toast, a short message at the lower edge of the window, that displays the text of its request.</summary>
+/// <summary>A toast (a short message at the lower edge of the window) that can display any text of the game.</summary>
+/// <remarks>The request for the toast contains the text key.</remarks>
 public sealed class SimpleToast : DefaultToast
 {
     public static SceneObject Build() => Build(new SimpleToast());

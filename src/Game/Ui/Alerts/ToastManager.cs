@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A request to display a toast, a short message about an event elsewhere in the game.</summary>
+/// <summary>A request to display a toast, which is a short message at the lower edge of the window.</summary>
 /// <param name="type">The type of the toast.</param>
 /// <param name="callback">Called when the player clicks the toast.</param>
 /// <param name="bundle">
@@ -15,25 +15,23 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
 {
     public enum Type { none, simple, achievement }
 
-    /// <summary>
-    /// The maximum number of waiting toasts. Further toasts are dropped, because their news would be outdated when they appear.
-    /// </summary>
+    /// <summary>The maximum number of toasts that can wait to be displayed.</summary>
+    /// <remarks>Further toasts are dropped, because their news would be outdated when they appear.</remarks>
     const int toastQueueMaxLength = 2;
 
-    /// <summary>The highest player level without toasts, so that they do not distract new players.</summary>
+    /// <summary>The highest player level at which no toasts are displayed, so that toasts do not distract new players.</summary>
     const int LastLevelWithoutToasts = 2;
 
     const float SecondsOnScreen = 4;
 
-    /// <summary>The distance from which a toast slides in from below, in design units.</summary>
+    /// <summary>The distance over which a toast slides in from below, in design units.</summary>
     const float offsetY = 360;
 
     readonly Dictionary<Type, BaseToast> toastsPool = [];
     readonly Queue<ToastQueueData> toastsQueue = [];
 
-    /// <summary>
-    /// The time in seconds until the visible toast disappears. The time stops while an open page or popup keeps the toast out of view.
-    /// </summary>
+    /// <summary>The time in seconds until the visible toast disappears.</summary>
+    /// <remarks>The time stops while an open page or popup keeps the toast out of view.</remarks>
     float secondsLeft;
 
     public static ToastManager? instance => Single<ToastManager>.Instance;
@@ -84,13 +82,11 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         });
     }
 
-    /// <summary>Hides the visible toast before its time is over.</summary>
+    /// <summary>Hides the visible toast before its display time is over.</summary>
     public void Finish() => Hide();
 
-    /// <summary>
-    /// Returns the toast of the given type and moves it in front of the others. Creates the toast on first use. Null if the type has no
-    /// template.
-    /// </summary>
+    /// <summary>Returns the toast object of the given type, or null if this type has no template.</summary>
+    /// <remarks>Creates the object on first use, and moves it in front of the other toasts.</remarks>
     public BaseToast? GetToast(Type type)
     {
         if (!toastsPool.TryGetValue(type, out var card))
@@ -104,11 +100,9 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         return card;
     }
 
-    /// <summary>
-    /// Keeps toasts above an open sheet at the lower edge of the window, so that its buttons stay usable. Hides a toast when its time is
-    /// over.
-    /// </summary>
+    /// <summary>Updates the position of the toasts, and hides the visible toast when its display time is over.</summary>
     /// <remarks>
+    /// Toasts stay above an open sheet (a screen that covers the lower part of the window), so that the buttons of the sheet stay usable.
     /// Pages and popups have their buttons where toasts appear. While such a screen is open, a toast waits below the window.
     /// </remarks>
     public void OnLateFrame()

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Takes the player back from another player's city when the button on the same object is clicked.</summary>
+/// <summary>Brings the player from another player's city back to their own city when the button on the same object is clicked.</summary>
 public sealed class BackToHomeButton : DravelObject
 {
     protected override void OnStarted() => Get<Button>()!.Clicked += () => _gameManager.Reload(newSession: false);

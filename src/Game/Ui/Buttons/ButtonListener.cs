@@ -1,15 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Opens a screen, a popup or a toast when the button on the same object is clicked. If several are set, only the first of them opens.
-/// </summary>
+/// <summary>Opens a screen, a popup or a toast when the button on the same object is clicked.</summary>
+/// <remarks>If several of them are set, only the first opens, in this order.</remarks>
 public sealed class ButtonListener : DravelObject
 {
     public Navigator.ScreenType screenType { get; init; }
     public PopupManager.PopupType popupType { get; init; }
     public ToastManager.Type toastType { get; init; }
 
-    /// <summary>Whether the tutorial blocks this button. A button to which the tutorial points with an arrow stays usable.</summary>
+    /// <summary>Whether the tutorial currently prevents clicks on this button.</summary>
+    /// <remarks>A button to which the tutorial points with an arrow stays usable.</remarks>
     bool isLocked => TrainingManager2.instance is { locked: true }
         && SceneObject.GetInChildren<ButtonTrainingListener>() is not { arrowExists: true };
 

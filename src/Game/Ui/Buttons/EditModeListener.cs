@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Hides objects while the player rearranges the buildings of the city.</summary>
+/// <summary>Hides the given objects while the player rearranges the buildings of the city.</summary>
 /// <param name="target">The objects to hide. This component must not be on any of them.</param>
 public sealed class EditModeListener(params SceneObject[] target) : LoadingStateHandler
 {

@@ -1,8 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Opens the settings screen when the button on the same object is clicked. During the tutorial, this works only at the very beginning.
-/// </summary>
+/// <summary>Opens the settings screen when the button on the same object is clicked.</summary>
+/// <remarks>
+/// During the tutorial, the button works only until the player has gained experience points, and only while no screen or popup is open.
+/// </remarks>
 public sealed class SettingsButtonListener : DravelObject
 {
     static bool isLocked => TrainingManager.IsLocked
@@ -23,7 +24,7 @@ public sealed class SettingsButtonListener : DravelObject
 
     void Player_XpChange(Player sender, PlayerEvent.PlayerChangesArgs args) => AllowTutorialToDisable();
 
-    /// <summary>Allows the tutorial to disable this button like all others, as soon as the player has gained experience points.</summary>
+    /// <summary>Lets the tutorial disable this button, like all other buttons, once the player has gained experience points.</summary>
     void AllowTutorialToDisable()
     {
         if (_player.xp > 0)

@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>A number on a button or tab that shows how many items wait there, such as unread messages. It is hidden at 0.</summary>
+/// <summary>A badge on a button or tab that displays how many new entries the player finds there, such as unread messages.</summary>
+/// <remarks>The badge is hidden while the number is 0.</remarks>
 public sealed class Badge : Widget
 {
     const int Most = 99;

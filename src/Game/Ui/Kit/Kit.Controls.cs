@@ -2,12 +2,11 @@ using System.Text;
 
 namespace Pellorin.Ui;
 
-// Progress bars, switches and text fields.
+// This part of the class builds progress bars, switches and text fields.
 partial class Kit
 {
-    /// <summary>
-    /// Builds a progress bar. Its text displays the value as a time, a ratio or a percentage, depending on the format of the bar.
-    /// </summary>
+    /// <summary>Builds a progress bar that also displays its value as text.</summary>
+    /// <remarks>The text is a time, a ratio or a percentage, depending on the format of the bar.</remarks>
     public static SceneObject Bar(CustomSlider bar, float width = 260)
     {
         bar.Interactable = false;
@@ -17,7 +16,7 @@ partial class Kit
         {
             Picture("bar-back"),
             bar,
-            // Even at the lowest value, the filled part is wide enough for its rounded end.
+            // The filled part is longer than its value requires, so that its rounded end is complete even at the lowest value.
             new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
             {
                 (bar.rectFill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Picture("bar-fill") }),
@@ -26,10 +25,12 @@ partial class Kit
         };
     }
 
-    /// <summary>Builds a round button with its name below it, for tool bars that leave the city visible.</summary>
+    /// <summary>Builds a round button with an image and a name below it, for a tool bar.</summary>
+    /// <remarks>Such tool bars leave the city visible.</remarks>
     public static SceneObject Tool(string picture, Button button, TextLocalization name) => Tool(Picture(picture), button, name);
 
-    /// <summary>Builds a round button with its name below it, for tool bars that leave the city visible.</summary>
+    /// <summary>Builds a round button with an image and a name below it, for a tool bar.</summary>
+    /// <remarks>Such tool bars leave the city visible.</remarks>
     public static SceneObject Tool(Picture picture, Button button, TextLocalization name) => new("Tool", new Box(130, 80))
     {
         button,
@@ -44,7 +45,7 @@ partial class Kit
         return new("Switch", new Box(98, 54)) { (toggle.icon = Picture("switch-off")), toggle };
     }
 
-    /// <summary>Builds a text field, below its name if it has one.</summary>
+    /// <summary>Builds a text field with an optional name above it.</summary>
     public static SceneObject Field(TextLocalization? name, TextInput input)
     {
         var field = new SceneObject("Field", Box.Top()) { new Column { Spacing = 4 } };
@@ -54,22 +55,23 @@ partial class Kit
         return field;
     }
 
-    /// <summary>
-    /// Creates the input of a text field for a name. It accepts more characters than a name may have, so that the game can reject a long
-    /// name instead of cutting it off.
-    /// </summary>
+    /// <summary>Creates the input component of a text field for the name of a player or tribe.</summary>
+    /// <remarks>
+    /// The field accepts more characters than a name may have, so that the game can reject a long name instead of cutting it off.
+    /// </remarks>
     public static TextInput NameInput() => new() { MaxLength = 40 };
 
     /// <summary>
-    /// Creates the input of a text field for a phone number. It accepts digits and the usual separators, and <see
-    /// cref="Toolbox.ToPhoneNumber"/> converts the text.
+    /// Creates the input component of a text field for a phone number, which accepts only digits and the usual separators.
     /// </summary>
+    /// <remarks><see cref="Toolbox.ToPhoneNumber"/> converts the text.</remarks>
     public static TextInput PhoneInput() => new()
     {
         MaxLength = 24, Accepts = sign => Rune.IsDigit(sign) || sign.IsAscii && "+-() ".Contains((char)sign.Value),
     };
 
-    /// <summary>Builds a text field without a name. The whole field reacts to touches, not only its text.</summary>
+    /// <summary>Builds a text field without a name above it.</summary>
+    /// <remarks>The whole field reacts to touches, not only its text.</remarks>
     public static SceneObject FieldWithoutName(Box box, TextInput input)
     {
         input.Display ??= text => PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
@@ -77,11 +79,11 @@ partial class Kit
         return new("Paper", box) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } };
     }
 
-    /// <summary>
-    /// Builds the line that displays an error below a text field. Its space is always reserved, so that the button below does not move when
-    /// an error appears.
-    /// </summary>
-    /// <remarks>A second line of text extends into the gaps around it.</remarks>
+    /// <summary>Builds the line below a text field that displays an error message.</summary>
+    /// <remarks>
+    /// The line always takes up space, so that the button below does not move when an error appears. A message with two lines extends into
+    /// the gaps above and below.
+    /// </remarks>
     /// <param name="text">The error message.</param>
     /// <param name="about">The text fields to which the error refers. A change in one of them clears the error.</param>
     public static SceneObject Error(TextLocalization text, params ReadOnlySpan<TextInput> about)

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-// Items, prices and badges.
+// This part of the class builds items, prices and badges.
 partial class Kit
 {
     /// <summary>Builds the icon of an item with its amount.</summary>
@@ -18,7 +18,8 @@ partial class Kit
         },
     };
 
-    /// <summary>Builds an icon with a number beside it, for a reward or a price. It is as wide as its content.</summary>
+    /// <summary>Builds the icon of a currency, such as gems, with an amount beside it, for a reward or a price.</summary>
+    /// <remarks>The object is as wide as its content.</remarks>
     public static SceneObject Amount(string currency, TextLocalization amount) => new(currency, new Box(null, 60))
     {
         new Row { Spacing = 6, Align = Anchor.Center },
@@ -26,7 +27,7 @@ partial class Kit
         new SceneObject("Amount", new Box(null, 44)) { Caption(28), amount },
     };
 
-    /// <summary>Builds a button that displays its price.</summary>
+    /// <summary>Builds a button that displays the price of its action.</summary>
     /// <param name="color">The colour of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
     /// <param name="text">What the button does, or null to display only the price.</param>
     /// <param name="price">The price.</param>
@@ -51,7 +52,8 @@ partial class Kit
         return priced;
     }
 
-    /// <summary>Builds a badge with a number for the upper corner of a button or tab. It is hidden while the number is 0.</summary>
+    /// <summary>Builds a badge with a number for the upper corner of a button or tab.</summary>
+    /// <remarks>The badge is hidden while the number is 0.</remarks>
     public static SceneObject Badge(Badge badge) =>
         new("Badge", new Box(38, 38)
         {

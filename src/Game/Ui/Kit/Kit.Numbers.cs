@@ -2,7 +2,8 @@ using static Pellorin.Ui.Localization.Locales;
 
 namespace Pellorin.Ui;
 
-// Numbers in the format of the player's language. All visible numbers are formatted here, except countdowns (Toolbox.ConvertToTimeFormat).
+// This part of the class formats numbers for the player's language. All visible numbers are formatted here, except countdowns
+// (Toolbox.ConvertToTimeFormat).
 partial class Kit
 {
     const int HoursOfDay = 24;
@@ -17,7 +18,7 @@ partial class Kit
     /// <summary>Formats an amount of items, such as "×3".</summary>
     public static string Times(int count) => "×" + Number(count);
 
-    /// <summary>Formats an amount of items, such as "×3". Items that are counted in hours are formatted as a time, such as "8h".</summary>
+    /// <summary>Formats an amount of items of the given type, such as "×3", or "8h" for items that are counted in hours.</summary>
     public static string Times(Resource.Type item, int count) => item != Resource.Type.caravansaryBoostHours ? Times(count)
         : count < HoursOfDay
             ? Localization.instance!.GetString("time_format_hour", Number(count)) : Toolbox.ConvertToTimeFormat(count * 3600L);
@@ -26,7 +27,7 @@ partial class Kit
     public static string Percent(int percent) =>
         Localization.instance?.GetString("store_bonus_percentage", Number(percent)) ?? $"{percent}%";
 
-    /// <summary>Formats the time that has passed since an event, such as "9 min ago".</summary>
+    /// <summary>Formats the time in seconds that has passed since an event, such as "9 min ago".</summary>
     public static string Age(long seconds) =>
         Localization.instance!.GetString("message_time", Toolbox.ConvertToApproximateTimeFormat(Math.Max(0, seconds)));
 
@@ -34,7 +35,7 @@ partial class Kit
     {
         fa_IR or ar_SA => "٬",
         da_DA or de_DE or es_ES or it_IT => ".",
-        fr_FR or ru_RU => "\u00a0", // A space at which lines do not break.
+        fr_FR or ru_RU => "\u00a0", // A no-break space.
         _ => ",",
     };
 }

@@ -1,17 +1,16 @@
 namespace Pellorin.Ui;
 
-// Lists, and the rows and cells in them.
+// This part of the class builds lists, and the rows and cells in them.
 partial class Kit
 {
-    /// <summary>
-    /// Builds a list row: a white card with its parts side by side. A part built by <see cref="Texts"/> takes the remaining width.
-    /// </summary>
+    /// <summary>Builds a list row: a white card with the given parts side by side.</summary>
+    /// <remarks>A part built by <see cref="Texts"/> takes the remaining width.</remarks>
     /// <param name="row">The component that displays an item in the row.</param>
     /// <param name="parts">The parts in reading order.</param>
     public static SceneObject RowCard(Component row, params SceneObject[] parts) =>
         Card(row, new Row { Padding = new(18, 8, 18, 14), Spacing = 16, Align = Anchor.Left }, parts);
 
-    /// <summary>Builds a cell of a grid: a white card with its parts from top to bottom.</summary>
+    /// <summary>Builds a cell of a grid: a white card with the given parts from top to bottom.</summary>
     public static SceneObject GridCard(BaseItemRenderer row, params SceneObject[] parts) =>
         Card(row, new Column { Padding = new(14, 14, 14, 20), Spacing = 8, Align = Anchor.Center }, parts);
 
@@ -27,7 +26,8 @@ partial class Kit
         new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Caption(27), text },
     };
 
-    /// <summary>Builds a title with an optional second text below it. Both take the remaining width of their row.</summary>
+    /// <summary>Builds the texts of a list row: a title with an optional smaller text below it.</summary>
+    /// <remarks>The texts take the remaining width of the row.</remarks>
     public static SceneObject Texts(TextLocalization title, TextLocalization? second = null)
     {
         var texts = new SceneObject("Texts", Box.Fill()) { new Column { Align = Anchor.Left }, Line(title, 25, 34) };
@@ -36,9 +36,10 @@ partial class Kit
         return texts;
     }
 
-    /// <summary>
-    /// Builds a line of dark text that starts at the side where reading starts. A text that is too long shrinks first, and then wraps.
-    /// </summary>
+    /// <summary>Builds a line of dark text for a light background.</summary>
+    /// <remarks>
+    /// By default, the line starts at the side where reading starts. A text that is too long shrinks first, and then wraps.
+    /// </remarks>
     public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1, Anchor anchor = Anchor.Left) =>
         new("Line", Box.Top(height))
     {
@@ -50,7 +51,7 @@ partial class Kit
         text,
     };
 
-    /// <summary>Builds a clock icon with a duration beside it.</summary>
+    /// <summary>Builds a clock icon with a text beside it that displays a duration.</summary>
     public static SceneObject Duration(TextLocalization time, Anchor align) => new("Time", Box.Top(34))
     {
         new Row { Spacing = 8, Align = align },
@@ -78,28 +79,29 @@ partial class Kit
         return view;
     }
 
-    /// <summary>Builds a vertically scrolling list that creates only the rows in view. For lists with many items, such as a chat.</summary>
+    /// <summary>Builds a vertically scrolling list for many items, such as a chat, which creates only the rows in view.</summary>
     public static SceneObject List(RecyclerVerticalScroll list, Grid cells)
     {
         cells.Align = Anchor.Top;
         return new("List", Box.Fill()) { list, new SceneObject("Rows", Box.Top()) { cells } };
     }
 
-    /// <summary>Builds the icon that covers a list until its items have been loaded. It is hidden at first.</summary>
+    /// <summary>Builds the waiting icon that covers a list while its items are being loaded.</summary>
+    /// <remarks>The icon is hidden at first.</remarks>
     public static SceneObject Waiting() =>
         new("Waiting", Box.Fill(), active: false) { new SceneObject("Icon", new Box(90, 90)) { Picture("waiting") } };
 
-    /// <summary>Builds the badge with a player's level that stands in front of the player's name.</summary>
+    /// <summary>Builds the badge with a player's level, which is displayed in front of the player's name.</summary>
     public static SceneObject Level(TextLocalization level) => new("Level", new Box(58, 58))
     {
         Picture("level"), new SceneObject("Number", Box.Fill(new(8, 8, 8, 8))) { Caption(22), level },
     };
 
-    /// <summary>Builds a round button with an image.</summary>
+    /// <summary>Builds a round button that displays the image with the given name.</summary>
     public static SceneObject RoundButton(string picture, Action click) =>
         new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
 
-    /// <summary>Builds the message that an empty list displays, with an image above it.</summary>
+    /// <summary>Builds the message that an empty list displays instead of rows, with an image above the text.</summary>
     public static SceneObject Nothing(TextLocalization text) =>
         new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
     {

@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
-// The settings screen: a list of cards, each with a single control.
+// This part of the class builds the settings screen: a list of cards, each with a single control.
 partial class Kit
 {
-    /// <summary>Builds the card of a setting, with its name and a button or switch.</summary>
+    /// <summary>Builds a card of the settings screen, with the name of a setting and the button or switch that changes it.</summary>
     /// <param name="name">The name of the setting.</param>
     /// <param name="state">A second text below the name, such as the current value. While it is hidden, it takes no space.</param>
     /// <param name="control">The button or switch that changes the setting.</param>
@@ -20,7 +20,8 @@ partial class Kit
         new Label { FontSize = 23, SmallestSize = 15, IsBold = true, Wraps = true, Color = Ink, Anchor = Anchor.Left }, name,
     };
 
-    /// <summary>Builds the list of settings. Two cards stand side by side if the window is wide enough, and a long list scrolls.</summary>
+    /// <summary>Builds the list of cards on the settings screen.</summary>
+    /// <remarks>Two cards stand side by side if the window is wide enough, and a long list scrolls.</remarks>
     public static SceneObject Settings(params SceneObject[] settings)
     {
         var rows = new SceneObject("Rows", Box.Top())

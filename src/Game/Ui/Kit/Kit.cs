@@ -8,7 +8,9 @@ public static partial class Kit
     /// <summary>The colour of text on a light background.</summary>
     public static readonly Color Ink = Color.Parse("#352a7a");
 
-    /// <summary>The dark blue of the sky behind the user interface, which is also the outline of light texts.</summary>
+    /// <summary>
+    /// The dark blue colour of the night sky behind the user interface, which is also used for the outlines of light texts.
+    /// </summary>
     public static readonly Color Night = Color.Parse("#1d1448");
 
     public static readonly Color Paper = Color.Parse("#fff7ea");
@@ -16,19 +18,23 @@ public static partial class Kit
     /// <summary>The colour of error messages on a light background.</summary>
     public static readonly Color Alarm = Color.Parse("#d8273c");
 
-    /// <summary>Returns the sprite with the given name from the folder "Gui".</summary>
+    /// <summary>Returns the image with the given name from the images of the user interface (folder "Gui").</summary>
     public static Sprite? Sprite(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 
     public static Picture Picture(string name) => new(Sprite(name));
 
-    /// <summary>Builds an image of a fixed size for a row or column. The image keeps its proportions.</summary>
+    /// <summary>Builds an object that displays the image with the given name at a fixed size.</summary>
+    /// <remarks>The image keeps its proportions. The object can be placed in a row or column.</remarks>
     public static SceneObject Icon(string name, float size) => Icon(name, size, size);
 
-    /// <summary>Builds an image of a fixed size for a row or column. The image keeps its proportions.</summary>
+    /// <summary>Builds an object that displays the image with the given name at a fixed size.</summary>
+    /// <remarks>The image keeps its proportions. The object can be placed in a row or column.</remarks>
     public static SceneObject Icon(string name, float width, float height) =>
         new(name, new Box(width, height)) { new Picture(Sprite(name)) { PreservesAspect = true } };
 
-    /// <summary>Groups parts that stay side by side in a narrow window, while the other parts of the same row are stacked.</summary>
+    /// <summary>
+    /// Groups parts of a row so that they stay side by side in a narrow window, where the other parts of the row are stacked.
+    /// </summary>
     public static SceneObject SideBySide(float spacing, params SceneObject[] parts)
     {
         var view = new SceneObject("SideBySide", new Box()) { new Row { Spacing = spacing, Align = Anchor.Center } };
@@ -37,7 +43,8 @@ public static partial class Kit
         return view;
     }
 
-    /// <summary>Builds a paragraph of text that wraps. Its height follows the text.</summary>
+    /// <summary>Builds a paragraph of dark text that wraps within the available width.</summary>
+    /// <remarks>The height of the paragraph follows its text.</remarks>
     public static SceneObject Paragraph(TextLocalization text, float fontSize = 28) => new("Text", Box.Top())
     {
         new Label { FontSize = fontSize, Color = Ink, Wraps = true, LineSpacing = 1.1f },
@@ -55,13 +62,12 @@ public static partial class Kit
     };
 
     /// <summary>
-    /// Returns an invisible child object that extends the touch area of a small button. The margin is added on every side, in design units.
+    /// Returns an invisible child object that extends the touch area of a small button by the given margin on every side.
     /// </summary>
     public static SceneObject TouchMargin(float margin) => new("Reach", Box.Fill(-margin)) { new Picture(Color.Clear) };
 
-    /// <summary>
-    /// Builds the scrollbar at the right edge of a scroll view. It is visible only while the content is larger than the view.
-    /// </summary>
+    /// <summary>Builds the scrollbar at the right edge of a scroll view.</summary>
+    /// <remarks>The scrollbar is visible only while the content is larger than the view.</remarks>
     public static SceneObject Scrollbar() =>
         new("Scrollbar", new Box(10) { AnchorMin = new(1, 0), AnchorMax = Vector2.One, Pivot = new(1, 0.5f), IgnoresLayout = true })
         {
@@ -69,7 +75,8 @@ public static partial class Kit
             new SceneObject("Handle", Box.Fill()) { Picture("scrollbar") },
         };
 
-    /// <summary>Creates a short, light text with a dark outline, for coloured backgrounds. A text that is too long shrinks.</summary>
+    /// <summary>Creates a label for a short, light text with a dark outline, which is readable on coloured backgrounds.</summary>
+    /// <remarks>A text that is too long shrinks.</remarks>
     public static Label Caption(float fontSize) =>
         new() { FontSize = fontSize, SmallestSize = fontSize / 2, IsBold = true, Color = Paper, Outline = new(3, Night) };
 }

@@ -4,7 +4,8 @@ namespace Pellorin.Ui;
 /// <param name="text">The text key of the button.</param>
 public sealed record BaseButtonData(string text);
 
-/// <summary>A list row that is a button with a text. Nothing in the game uses it.</summary>
+/// <summary>A list row that is a button with a text.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class BaseButtonRenderer : BaseItemRenderer
 {
     readonly TextLocalization text = new();

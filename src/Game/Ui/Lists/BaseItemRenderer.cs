@@ -1,9 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The base class of list rows. A row is reused for other items, so <see cref="SetData"/> must set everything that is visible.
-/// </summary>
-/// <remarks><see cref="OnDestroyed"/> also runs each time the row is put away for reuse.</remarks>
+/// <summary>The base class of list rows, which display a data item and are reused for other items.</summary>
+/// <remarks>
+/// Because of this reuse, <see cref="SetData"/> must set everything that is visible. <see cref="OnDestroyed"/> also runs each time the row
+/// is put away for reuse.
+/// </remarks>
 public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDown, IPointerClick, IPointerExit
 {
     public enum States { normal, down, selected, disabled }
@@ -15,7 +16,8 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
     /// <summary>The list that created the row. Null for a row of a <see cref="RecyclerVerticalScroll"/>.</summary>
     public ListUI? owner { get; internal set; }
 
-    /// <summary>Whether the player can press the row. The value is read at the start of each touch.</summary>
+    /// <summary>Whether the player can press the row.</summary>
+    /// <remarks>The value is read at the start of each touch.</remarks>
     public virtual bool intractable
     {
         get => answersTouches;
@@ -50,13 +52,12 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
 
     public States currentState => placeHolder?.currentState ?? States.normal;
 
-    /// <summary>Displays an item. The row may still contain the values of its previous item.</summary>
+    /// <summary>Displays the given data item in the row.</summary>
+    /// <remarks>The row may still contain the values of its previous item.</remarks>
     public abstract void SetData(object data);
 
-    /// <summary>
-    /// Called when the state of the item changes, for example when the player selects it. Not called for the state that an item already has
-    /// when it scrolls into view.
-    /// </summary>
+    /// <summary>Called when the state of the displayed item changes, for example when the player selects it.</summary>
+    /// <remarks>Not called for the state that an item already has when it scrolls into view.</remarks>
     public virtual void StateChanged(States newState, States oldState) =>
         StateChange.Raise(handler => handler(this, new(oldState, newState)));
 

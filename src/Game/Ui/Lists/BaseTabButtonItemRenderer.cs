@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The base class of tabs with an icon and a title. To display a tab, a subclass calls the base method <see cref="SetData"/> and then <see
-/// cref="Show"/>.
-/// </summary>
+/// <summary>The base class of tabs that display an icon and a title.</summary>
+/// <remarks>To display a tab, a subclass calls the base method <see cref="SetData"/> and then <see cref="Show"/>.</remarks>
 public class BaseTabButtonItemRenderer : BaseItemRenderer
 {
     public delegate void SelectHandler();
@@ -13,7 +11,8 @@ public class BaseTabButtonItemRenderer : BaseItemRenderer
     Picture? background;
     Label? titleText;
 
-    /// <summary>Raised when the player presses the tab. The tab is selected only when the pointer is released.</summary>
+    /// <summary>Raised when the player presses the tab, before the tab is selected.</summary>
+    /// <remarks>The tab is selected only when the pointer is released.</remarks>
     public event SelectHandler? OnSelect;
 
     public TextLocalization title { get; } = new();

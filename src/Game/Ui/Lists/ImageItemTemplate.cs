@@ -2,7 +2,8 @@ namespace Pellorin.Ui;
 
 public sealed record ImageItem(Sprite Sprite, int Count, int volume, int ID, string imageName);
 
-/// <summary>An image with a number. Nothing in the game uses it.</summary>
+/// <summary>An image with a number.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public class ImageItemTemplate(Picture Image, TextLocalization Label) : Component
 {
     ImageItem? item;

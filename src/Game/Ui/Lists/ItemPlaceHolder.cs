@@ -1,12 +1,13 @@
 namespace Pellorin.Ui;
 
-/// <summary>The slot of a data item in a list. It has a row only while it is in or near the visible part of the list.</summary>
+/// <summary>The slot of a data item in a list, which reserves the position of the item's row.</summary>
+/// <remarks>The slot has a row only while it is in or near the visible part of the list.</remarks>
 public sealed class ItemPlaceHolder : Widget
 {
-    /// <summary>The distance from the visible part of the list, in design units, within which a slot has a row.</summary>
+    /// <summary>The distance from the visible part of a list, in design units, within which rows are created.</summary>
     const int visibilityThreshold = 500;
 
-    /// <summary>The unused slots, which all lists share.</summary>
+    /// <summary>The unused slots, which any list can reuse.</summary>
     static readonly Stack<ItemPlaceHolder> pool = [];
     static SceneObject? poolContainer;
 
@@ -19,7 +20,8 @@ public sealed class ItemPlaceHolder : Widget
     public BaseItemRenderer? itemRenderer { get; private set; }
     public bool visible { get; private set; }
 
-    /// <summary>The state of the item, such as selected. The slot stores it, because rows are reused for other items.</summary>
+    /// <summary>The state of the item in this slot, such as selected.</summary>
+    /// <remarks>The slot stores the state, because rows are reused for other items.</remarks>
     public BaseItemRenderer.States currentState
     {
         get => state;
@@ -33,7 +35,7 @@ public sealed class ItemPlaceHolder : Widget
         }
     }
 
-    /// <summary>Returns an unused slot, or creates a slot if there is none.</summary>
+    /// <summary>Returns a slot with the given name for the given list, and reuses an unused slot if possible.</summary>
     /// <remarks>
     /// A list that is not yet in a scene always gets a new slot, because an unused slot has been in a scene and cannot be added to an
     /// unfinished object tree.
@@ -42,7 +44,7 @@ public sealed class ItemPlaceHolder : Widget
     {
         while (list.Scene != null && pool.TryPop(out var idle))
         {
-            // The slot was destroyed with an earlier session.
+            // The slot was destroyed with an earlier session, so it cannot be reused.
             if (idle.IsDestroyed)
                 continue;
             idle.SceneObject.Name = name;
@@ -51,7 +53,7 @@ public sealed class ItemPlaceHolder : Widget
         return new SceneObject(name, new Box()).Add(new ItemPlaceHolder());
     }
 
-    /// <summary>Puts a slot away, so that another list can reuse it.</summary>
+    /// <summary>Removes a slot from its list and keeps it, so that another list can reuse it.</summary>
     public static void Destroy(ItemPlaceHolder placeHolder)
     {
         placeHolder.currentState = BaseItemRenderer.States.normal;
@@ -59,7 +61,7 @@ public sealed class ItemPlaceHolder : Widget
         placeHolder.SceneObject.SetParent(poolContainer.Alive() ?? MakePoolContainer());
     }
 
-    /// <summary>Creates or removes the slot's row, depending on whether the slot is near the visible part of the list.</summary>
+    /// <summary>Creates the slot's row if the slot is near the visible part of the list, and removes the row otherwise.</summary>
     public void UpdateVisiblity()
     {
         var (place, area) = (Box.LocalPosition, owner.scrollRect);
@@ -81,7 +83,7 @@ public sealed class ItemPlaceHolder : Widget
         }
     }
 
-    /// <summary>Returns the distance from a coordinate to a range. The distance is 0 or negative within the range.</summary>
+    /// <summary>Returns the distance from a coordinate to a range, which is 0 or negative if the coordinate is within the range.</summary>
     static float Distance(float place, float from, float to) => Math.Max(from - place, place - to);
 
     static SceneObject MakePoolContainer()

@@ -1,8 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A button in a menu. If its action is not possible, the text is semi-transparent, but the button still reacts to clicks.
-/// </summary>
+/// <summary>A button in the menu that opens beside a list row.</summary>
+/// <remarks>If the action of the button is not possible, its text is semi-transparent, but the button still reacts to clicks.</remarks>
 public sealed class ListButtonRenderer : BaseItemRenderer
 {
     readonly TextLocalization textLocalization = new();

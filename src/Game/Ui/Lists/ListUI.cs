@@ -1,11 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A list that displays data items as rows and stores the selected item. Only items in or near the visible part have a row.
-/// </summary>
+/// <summary>A list that displays data items as rows, of which one can be selected.</summary>
 /// <remarks>
-/// The object also needs a <see cref="Grid"/>. In a scrolling list, its parent is the <see cref="ScrollView"/>. Each item has a slot of its
-/// own, while rows are reused as the list scrolls.
+/// Only items in or near the visible part of the list have a row. The object also needs a <see cref="Grid"/>. In a scrolling list, its
+/// parent is the <see cref="ScrollView"/>. Each item has a slot of its own, while rows are reused as the list scrolls.
 /// </remarks>
 /// <param name="itemRenderer">Builds a row. The row's object must have a <see cref="BaseItemRenderer"/>.</param>
 public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
@@ -33,17 +31,15 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         remove => Subscribers.Remove(ref customEvent, value);
     }
 
-    /// <summary>
-    /// Raised when a row is clicked or selected by code, before the selection changes. The arguments contain the row's component instead of
-    /// its item.
-    /// </summary>
+    /// <summary>Raised when the player clicks a row or code selects it, before the selection changes.</summary>
+    /// <remarks>The arguments contain the row's component instead of its item.</remarks>
     public event ListEvent.ListItemSelectHandler? OnItemClicked
     {
         add => Subscribers.AddOnce(ref onItemClicked, value);
         remove => Subscribers.Remove(ref onItemClicked, value);
     }
 
-    /// <summary>Raised when the rows are in their positions, so that the list can scroll to them.</summary>
+    /// <summary>Raised when the rows are in their positions, so that the caller can scroll to a row.</summary>
     public event ListEvent.InitializeCompeleted? InitializeCompeleted
     {
         add => Subscribers.AddOnce(ref initializeCompeleted, value);
@@ -56,14 +52,14 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         remove => Subscribers.Remove(ref listItemsStateChange, value);
     }
 
-    /// <summary>Raised when the player has selected a row. Not raised when code sets the selection.</summary>
+    /// <summary>Raised when the player has selected a row, but not when code has set the selection.</summary>
     public event ListEvent.ListEventHandler? Change
     {
         add => Subscribers.AddOnce(ref change, value);
         remove => Subscribers.Remove(ref change, value);
     }
 
-    /// <summary>The visible part of the list, extended by half a cell on every side.</summary>
+    /// <summary>The visible part of the list in the list's own coordinates, extended by half a cell on every side.</summary>
     /// <remarks>
     /// The rectangle uses the list's own coordinates, because a screen that is still opening or moving has no final size or position.
     /// </remarks>
@@ -73,10 +69,11 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
 
     Vector2 CellSize => Get<Grid>()!.CellSize;
 
-    /// <summary>
-    /// The displayed items, in the caller's own collection. Assign the same collection again after a change. A different collection is
-    /// displayed from its start.
-    /// </summary>
+    /// <summary>The data items that the list displays.</summary>
+    /// <remarks>
+    /// The list uses the caller's own collection. Assign the same collection again after changing it. A different collection is displayed
+    /// from its start.
+    /// </remarks>
     public IList<object>? data
     {
         get => _data;
@@ -93,7 +90,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         }
     }
 
-    /// <summary>The index of the selected item, or -1 for none. Setting the index does not raise <see cref="Change"/>.</summary>
+    /// <summary>The index of the selected item, or -1 if no item is selected.</summary>
+    /// <remarks>Setting the index does not raise <see cref="Change"/>.</remarks>
     public int selectedIndex
     {
         get => _selectedIndex;
@@ -114,9 +112,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         set => selectedIndex = value == null || _data == null ? -1 : _data.IndexOf(value);
     }
 
-    /// <summary>
-    /// Replaces an item and updates only its row. Assigning <see cref="data"/> instead would remove all rows for a frame.
-    /// </summary>
+    /// <summary>Replaces the item at the given index and updates only its row.</summary>
+    /// <remarks>Assigning <see cref="data"/> instead would remove all rows for a frame.</remarks>
     public void Replace(int index, object item)
     {
         _data![index] = item;
@@ -127,7 +124,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         placeHolder.SetVisible(true);
     }
 
-    /// <summary>Removes all rows and the selection.</summary>
+    /// <summary>Removes all rows and clears the selection.</summary>
     /// <param name="clearData">Whether to clear the caller's collection as well.</param>
     public void Invalidate(bool clearData)
     {
@@ -150,7 +147,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         _data = null;
     }
 
-    /// <summary>Checks again which rows are visible, after the screen around the list has moved to its position.</summary>
+    /// <summary>Updates which rows are visible, after the given delay in seconds.</summary>
+    /// <remarks>Call this method when the screen around the list moves, with the time until the screen is in its position.</remarks>
     /// <param name="timeout">The delay before the check, in seconds.</param>
     public void SetVisibilityForScrollableItems(float timeout)
     {
@@ -158,7 +156,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         Delay(InvokeUpdateVisibilityItems, timeout);
     }
 
-    /// <summary>Returns the row at the given index. Null if the item is out of view and has no row.</summary>
+    /// <summary>Returns the row of the item at the given index, or null if the item is out of view and has no row.</summary>
     public BaseItemRenderer? GetRenderer(int index) => placeHolders[index].itemRenderer;
 
     /// <summary>Selects the item at the given index.</summary>
@@ -174,10 +172,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     public void DispatchCustomEvent(int selectedIndex, object? selectedItem, object? data) =>
         customEvent.Raise(handler => handler(this, new(selectedIndex, selectedItem, data)));
 
-    /// <summary>
-    /// Scrolls the row at the given index into view. The first row stops at the start of the view, the last row at its end, and other rows
-    /// in between. Times are in seconds.
-    /// </summary>
+    /// <summary>Scrolls the row at the given index into view, with a duration and a delay in seconds.</summary>
+    /// <remarks>The first row stops at the start of the view, the last row at its end, and other rows in between.</remarks>
     public void scrollTo(int index, float duration, float delay)
     {
         if (FindScrollTarget(index, cellsBelow: 0.5f) is not { } target)
@@ -186,25 +182,21 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         App.Tweens.Value(SceneObject, Scroll.VerticalPosition, target.Y, UpdateVerticalScrollPosition, duration, delay: delay);
     }
 
-    /// <summary>
-    /// Scrolls the row at the given index into view, only vertically and up to half a row further than <see cref="scrollTo"/>. Times are in
-    /// seconds.
-    /// </summary>
+    /// <summary>Scrolls vertically to the row at the given index, with a duration and a delay in seconds.</summary>
+    /// <remarks>The list scrolls up to half a row further than with <see cref="scrollTo"/>.</remarks>
     public void verticalScrollItemToMiddle(int index, float duration, float delay)
     {
         if (FindScrollTarget(index, cellsBelow: 1) is { } target)
             App.Tweens.Value(SceneObject, Scroll!.VerticalPosition, target.Y, UpdateVerticalScrollPosition, duration, delay: delay);
     }
 
-    /// <summary>Sets the horizontal scroll position.</summary>
-    /// <param name="value">The position from 0 (left end) to 1 (right end).</param>
+    /// <summary>Sets the horizontal scroll position, from 0 at the left end of the list to 1 at the right end.</summary>
     public void UpdateHorizontalScrollPosition(float value) => Scroll?.HorizontalPosition = value;
 
-    /// <summary>Sets the vertical scroll position.</summary>
-    /// <param name="value">The position from 0 (lower end) to 1 (upper end).</param>
+    /// <summary>Sets the vertical scroll position, from 0 at the lower end of the list to 1 at the upper end.</summary>
     public void UpdateVerticalScrollPosition(float value) => Scroll?.VerticalPosition = value;
 
-    /// <summary>Creates or reuses a row for a slot, and displays the slot's item in it.</summary>
+    /// <summary>Returns a row that displays the item of the given slot, and reuses an unused row if possible.</summary>
     internal BaseItemRenderer InstantiateItem(ItemPlaceHolder placeHolder)
     {
         if (!itemPool.TryDequeue(out var row))
@@ -218,7 +210,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         return row;
     }
 
-    /// <summary>Puts a row away, so that another slot can reuse it.</summary>
+    /// <summary>Removes a row from its slot and keeps it, so that another slot can reuse it.</summary>
     internal void DestroyItem(BaseItemRenderer? row)
     {
         if (row == null)
@@ -295,7 +287,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         listItemsStateChange.Raise(handler => handler(sender, args));
 
     /// <summary>
-    /// Returns the scroll position, from 0 to 1 on each axis, that brings a row into view. Null if the list is empty or cannot scroll.
+    /// Returns the scroll position, from 0 to 1 on each axis, that brings the row at the given index into view. Null if the list is empty
+    /// or cannot scroll.
     /// </summary>
     /// <param name="cellsBelow">
     /// The distance from the middle of the row down to the point that is scrolled into view, as a multiple of the cell size.
@@ -316,7 +309,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         return Vector2.Clamp((middle - CellSize * cellsBelow) / way, Vector2.Zero, Vector2.One);
     }
 
-    /// <summary>Returns the object that holds the unused rows of all lists. Creates the object if it does not exist.</summary>
+    /// <summary>Returns the scene object that holds the unused rows of all lists, and creates it if necessary.</summary>
     SceneObject FindPoolContainer()
     {
         const string Name = "_list_pool_container";

@@ -5,19 +5,19 @@ namespace Pellorin.Ui;
 public static class ListCustomFeatures
 {
     /// <summary>
-    /// The possible reactions to a click on a row in a long list: none, open the row's menu, notify the list's owner, or leave the click to
-    /// the buttons in the row.
+    /// The possible reactions to a click on a list row: none, open the row's menu, notify the list's owner, or leave the click to the
+    /// buttons in the row.
     /// </summary>
     public enum ListKinds { None, Tooltip, ClickEvent, ButtonEvent }
 }
 
-/// <summary>Receives the events that the rows of a long list raise, such as clicks.</summary>
+/// <summary>Receives the events that the rows of a list raise, such as clicks.</summary>
 public interface IRecyclerAware<in T>
 {
     void OnClickEventCalled(T args);
 }
 
-/// <summary>Stores which item a row of a long list displays, and forwards clicks on the row.</summary>
+/// <summary>Stores which data item a list row displays, and handles clicks on the row.</summary>
 public sealed class RecyclerEventHandler(RecyclerVerticalScroll recyclerViewOwner) : Component, IPointerClick
 {
     public int index { get; internal set; } = -1;
@@ -34,7 +34,7 @@ public sealed class RecyclerEventHandler(RecyclerVerticalScroll recyclerViewOwne
             Get<ButtonListTooltipTrigger>()?.OnPointerUp(pointer);
     }
 
-    /// <summary>Notifies the owner of the list about a click on a row. The buttons inside a row also call this method.</summary>
+    /// <summary>Notifies the owner of the list about a click on a row, or on a button in a row.</summary>
     public void ClickEventSender(ListEvent.ListCustomEventArgs args)
     {
         if (recyclerViewOwner.owner is { } owner)

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A vertical list for many items, such as a chat. It creates only the rows in and near the visible part.</summary>
+/// <summary>A vertical list for many items, such as a chat, which creates only the rows in and near its visible part.</summary>
 /// <remarks>Its rows have the same components as those of a <see cref="ListUI"/>.</remarks>
 /// <param name="rendererView">Builds a row. The row's object must have a <see cref="BaseItemRenderer"/>.</param>
 public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : RecyclerViewCore(rendererView)
@@ -19,7 +19,7 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
     /// <summary>The button that is visible while there are newer items further down, such as unread chat messages.</summary>
     public SceneObject? newMessageBadge { get; set; }
 
-    /// <summary>Replaces the items, but does not update the rows.</summary>
+    /// <summary>Replaces the data items of the list, but does not update the rows.</summary>
     /// <remarks>
     /// Afterwards call <see cref="RecyclerViewCore.RefillCells"/>, or <see cref="RecyclerViewCore.RefreshCells"/> to keep the scroll
     /// position. Null is ignored.
@@ -32,7 +32,7 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
         totalCount = dataset.Count;
     }
 
-    /// <summary>Replaces the items and keeps the rows that the player is looking at in view.</summary>
+    /// <summary>Replaces the data items of the list, while the rows that the player is looking at stay in view.</summary>
     public void UpdateData(IEnumerable<object?> items)
     {
         var (old, middle) = (dataset, (itemTypeStart + itemTypeEnd) / 2);
@@ -49,8 +49,10 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
     public bool Has(object item) => dataset.Contains(item);
 
     /// <summary>
-    /// Returns the index of the first or after the last row that exists. Rows exist only in and near the visible part of the list.
+    /// Returns the index of the first item that has a row if <paramref name="fromTop"/> is true, otherwise the index after the last such
+    /// item.
     /// </summary>
+    /// <remarks>Only items in and near the visible part of the list have a row.</remarks>
     /// <param name="fromTop">Whether to return the index of the first row.</param>
     public int GetCurrentIndex(bool fromTop) => fromTop ? itemTypeStart : itemTypeEnd;
 

@@ -1,39 +1,38 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A scroll view for long lists with rows of different heights. It creates only the rows in and near the visible part, and reuses them as
-/// the list scrolls.
-/// </summary>
-/// <remarks>The content must have a column or a grid as its layout.</remarks>
+/// <summary>A scroll view for long lists, which creates only the rows in and near its visible part.</summary>
+/// <remarks>
+/// The rows can have different heights, and are reused as the list scrolls. The content must have a column or a grid as its layout.
+/// </remarks>
 /// <param name="rendererView">Builds a row. The row's object must have a <see cref="BaseItemRenderer"/>.</param>
 public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollView, IFrameHook
 {
-    /// <summary>The height in design units that the list requests while its real height is unknown. It exceeds every window.</summary>
+    /// <summary>The height, in design units, that the list requests while its real height is unknown.</summary>
+    /// <remarks>This height exceeds every window.</remarks>
     const float Endless = 100_000;
 
-    /// <summary>The distance from the end of the list, in design units, within which the list counts as scrolled to the end.</summary>
+    /// <summary>The distance from the end of the list, in design units, within which the list is treated as scrolled to the end.</summary>
     const float NearEnd = 20;
 
-    /// <summary>The unused rows that can be reused.</summary>
+    /// <summary>The rows that currently display no item and can be reused.</summary>
     readonly List<SceneObject> idle = [];
 
     SceneObject? idleRows;
 
-    /// <summary>
-    /// The distance from the visible part, in design units, at which a line of rows is removed. It is larger than a line, so that the same
-    /// line is not removed and added again and again.
-    /// </summary>
+    /// <summary>The distance from the visible part of the list, in design units, at which rows are removed.</summary>
+    /// <remarks>The distance is larger than a line of rows, so that the same line is not removed and added again and again.</remarks>
     float threshold;
 
-    /// <summary>
-    /// The row to which the list is scrolling, or null. The speed and the additional distance at the end are in design units.
-    /// </summary>
+    /// <summary>The row to which the list is currently scrolling, or null if the list is not scrolling to a row.</summary>
+    /// <remarks>
+    /// The speed is in design units per second. The padding is the distance, in design units, by which the list moves further at the end.
+    /// </remarks>
     (int Index, float Speed, float Padding)? destination;
 
-    /// <summary>The index of the first row that exists. Rows exist only in and near the visible part of the list.</summary>
+    /// <summary>The index of the first item that is close enough to the visible part of the list to have a row.</summary>
     public int itemTypeStart { get; private set; }
 
-    /// <summary>The index after the last row that exists. Rows exist only in and near the visible part of the list.</summary>
+    /// <summary>The index after the last item that is close enough to the visible part of the list to have a row.</summary>
     public int itemTypeEnd { get; private set; }
 
     public int totalCount
@@ -46,21 +45,18 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
-    /// <summary>Whether the end of the list is in view, or the list is scrolling there.</summary>
+    /// <summary>Whether the end of the list is in view, or the list is scrolling to its end.</summary>
     public bool IsAtEnd => destination is { } goal ? goal.Index == totalCount - 1 : itemTypeEnd == totalCount && Bottom > -NearEnd;
 
-    /// <summary>Whether the list starts at its lower end, like a chat.</summary>
+    /// <summary>Whether the list starts at its lower end, like a chat in which the newest message is at the bottom.</summary>
     public bool reverseDirection { get; init; }
 
-    /// <summary>
-    /// Whether the list takes all available height even with few rows, so that nothing around it moves when rows are added.
-    /// </summary>
+    /// <summary>Whether the list takes all available height even if it has few rows.</summary>
+    /// <remarks>Nothing around the list then moves when rows are added.</remarks>
     public bool FillsAvailableHeight { get; init; }
 
-    /// <summary>
-    /// The scroll position, from 0 at the lower end of the list to 1 at the upper end. It is estimated from the height of the existing
-    /// rows.
-    /// </summary>
+    /// <summary>The scroll position, from 0 at the lower end of the list to 1 at the upper end.</summary>
+    /// <remarks>The position is estimated from the height of the existing rows.</remarks>
     public override float VerticalPosition
     {
         get => itemTypeEnd == itemTypeStart ? 0.5f
@@ -85,10 +81,10 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
-    /// <summary>
-    /// Returns the height that the list requests. Rows that do not exist yet have an unknown height, so the list requests all available
-    /// height until every row exists.
-    /// </summary>
+    /// <summary>Returns the height, in design units, that the list requests from the layout.</summary>
+    /// <remarks>
+    /// Rows that do not exist yet have an unknown height, so the list requests all available height until every row exists.
+    /// </remarks>
     public override float PreferredHeight(float width) => !FillsAvailableHeight && AllExist ? base.PreferredHeight(width) : Endless;
 
     protected override Vector2 VisibleShare => new(1, itemTypeEnd == itemTypeStart ? 1 : Math.Min(1, Box.Height / AllHeight));
@@ -106,27 +102,24 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <summary>The position of the content's upper edge in design units, measured upwards from the lower edge of the view.</summary>
     float Top => Bottom + Rows.Height;
 
-    /// <summary>
-    /// The height of the content above the upper edge of the view. It must stay the same when rows are added or removed at the end, even if
-    /// the height of the view changes.
-    /// </summary>
+    /// <summary>The height of the content above the upper edge of the view, in design units.</summary>
+    /// <remarks>This height must stay the same when rows are added or removed at the end, even if the height of the view changes.</remarks>
     float Above => Top - Box.Height;
 
-    /// <summary>The average height of a row. In a grid, a cell counts as its share of the line.</summary>
+    /// <summary>The average height of a row, in design units.</summary>
+    /// <remarks>In a grid, the height of a line is divided among its cells.</remarks>
     float RowHeight => Math.Max(1, Rows.Height / (itemTypeEnd - itemTypeStart));
 
     float AllHeight => RowHeight * totalCount;
 
-    /// <summary>
-    /// Recreates the visible rows from the start of the list, or from the given offset. With <see cref="reverseDirection"/>, the list
-    /// starts at its lower end.
-    /// </summary>
+    /// <summary>Recreates the visible rows, so that the view starts the given number of items after the start of the list.</summary>
+    /// <remarks>With <see cref="reverseDirection"/>, the list starts at its lower end.</remarks>
     public void RefillCells(int offset = 0) => Refill(reverseDirection ? totalCount - offset : offset, reverseDirection);
 
-    /// <summary>Recreates the visible rows from the end of the list, or from the given offset before the end.</summary>
+    /// <summary>Recreates the visible rows, so that the view ends the given number of items before the end of the list.</summary>
     public void RefillCellsFromEnd(int offset = 0) => Refill(reverseDirection ? offset : totalCount - offset, !reverseDirection);
 
-    /// <summary>Updates all existing rows after their items have changed. The scroll position stays the same.</summary>
+    /// <summary>Updates all existing rows after their items have changed, and keeps the scroll position.</summary>
     public void RefreshCells()
     {
         if (itemTypeStart >= totalCount)
@@ -140,7 +133,8 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     public void GoToTop() => Refill(0, fromEnd: false);
 
-    /// <summary>Scrolls smoothly until a row is at the edge where the list starts, or until the list ends.</summary>
+    /// <summary>Scrolls smoothly to the row with the given index, at the given speed in design units per second.</summary>
+    /// <remarks>The list stops when the row is at the edge where the list starts, or when the list ends.</remarks>
     /// <param name="index">The index of the row.</param>
     /// <param name="speed">The speed in design units per second.</param>
     /// <param name="needPadding">Whether the content then moves up by <paramref name="padding"/>.</param>
@@ -158,7 +152,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
-    /// <summary>Moves the content up by a distance in design units, without animation.</summary>
+    /// <summary>Moves the content of the list up by the given distance in design units, without an animation.</summary>
     public void ScrollPaddingBottom(float move) => Shift(new(0, move), Corner(Rows));
 
     public void OnFrame()
@@ -175,7 +169,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         var way = DistanceToRow(goal.Index);
         MoveBy(new(0, Math.Clamp(way, -step, step)));
         Fill();
-        // At its end the list springs back and gains speed, which would carry it away from the destination.
+        // When the list reaches its end, it springs back and gains speed, which would carry it away from the destination.
         Stop();
         if (MathF.Abs(way) >= step || !isThere)
             return;
@@ -183,14 +177,15 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         ScrollPaddingBottom(goal.Padding);
     }
 
-    /// <summary>Displays the item with the given index in a row.</summary>
+    /// <summary>Displays the item with the given index in the given row.</summary>
     protected abstract void ProvideData(SceneObject row, int index);
 
-    /// <summary>Whether the row last displayed the item that is now at the given index.</summary>
+    /// <summary>Whether the item that the given row displayed last is the item that is now at the given index.</summary>
     protected abstract bool HasShown(SceneObject row, int index);
 
     /// <summary>
-    /// Updates all existing rows after items have been added or removed. The given item stays at its position on the screen.
+    /// Updates all existing rows after items have been added or removed, while the item with the given old and new index stays at its
+    /// position on the screen.
     /// </summary>
     /// <param name="index">The previous index of the item, which must have a row.</param>
     /// <param name="newIndex">The current index of the item.</param>
@@ -216,9 +211,12 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     protected override void ContentMoved() => Fill();
 
     /// <summary>
-    /// Returns the distance that the content must move so that no space stays empty. The content stops only at the ends of the list. A list
-    /// that is smaller than the view is aligned to the top.
+    /// Returns the distance by which the content must move so that no empty space is visible beyond the ends of the list.
     /// </summary>
+    /// <remarks>
+    /// Where further rows can still be created, the content does not have to move. A list that is smaller than the view is aligned to the
+    /// top.
+    /// </remarks>
     protected override Vector2 DistanceToBounds(Box content, Vector2 corner)
     {
         var top = corner.Y + content.Height;
@@ -256,7 +254,8 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         Fill();
     }
 
-    /// <summary>Adds lines of rows where the view has a gap, and removes lines that are far out of view.</summary>
+    /// <summary>Adds rows where the visible part of the list has a gap, and removes rows that are far out of view.</summary>
+    /// <remarks>Rows are added and removed in whole lines.</remarks>
     void Fill()
     {
         var height = Box.Height;
@@ -274,10 +273,10 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
-    /// <summary>
-    /// Adds the cells that are missing in incomplete lines. After the window has been resized, a line may have more or fewer cells, but
-    /// rows are added and removed in whole lines.
-    /// </summary>
+    /// <summary>Adds the cells that are missing in incomplete lines of a grid.</summary>
+    /// <remarks>
+    /// After the window has been resized, a line may have more or fewer cells, but rows are added and removed in whole lines.
+    /// </remarks>
     void CompleteLines()
     {
         var cells = contentConstraintCount;
@@ -362,10 +361,8 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         idle.Add(row);
     }
 
-    /// <summary>
-    /// Returns an unused row, or null if there is none. Prefers the row that has displayed the same item before, because it displays the
-    /// item faster.
-    /// </summary>
+    /// <summary>Returns an unused row for the item with the given index, or null if there is no unused row.</summary>
+    /// <remarks>Prefers the row that has displayed the same item before, because it displays the item faster.</remarks>
     SceneObject? TakeIdle(int index)
     {
         if (idle.Count == 0)
@@ -381,7 +378,9 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <summary>Returns the position of a row's lower edge in design units, measured upwards from the lower edge of the view.</summary>
     float BottomOf(Box row) => Bottom + row.LocalPosition.Y + row.LocalMin.Y - Rows.LocalMin.Y;
 
-    /// <summary>Returns the distance that the content must move up to bring a row to the edge where the list starts.</summary>
+    /// <summary>
+    /// Returns the distance that the content must move up to bring the row with the given index to the edge where the list starts.
+    /// </summary>
     float DistanceToRow(int index)
     {
         // The height of rows that do not exist yet is unknown, so this distance is an estimate.

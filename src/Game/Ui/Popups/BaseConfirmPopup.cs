@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>The base class of popups that the player accepts or cancels. Each time such a popup opens, it takes only one answer.</summary>
+/// <summary>The base class of popups that the player accepts or cancels.</summary>
+/// <remarks>Each time such a popup opens, it takes only one answer.</remarks>
 public class BaseConfirmPopup : BasePopup
 {
     public delegate void AcceptHandler(BaseConfirmPopup sender, BasePopupArgs args);
@@ -12,19 +13,20 @@ public class BaseConfirmPopup : BasePopup
     /// <param name="payload">The data that the caller attached to the popup.</param>
     public sealed record BasePopupArgs(object? data, Dictionary<string, object>? payload)
     {
-        /// <summary>The number of gems that an advert video paid instead of the player. 0 if there was no video.</summary>
+        /// <summary>The price in gems that the player paid by watching an advert video, or 0 if there was no video.</summary>
         public int VideoGems => payload?.GetValueOrDefault(videoGemsGained) as int? ?? 0;
 
-        /// <summary>The number of gems that the player paid. 0 if an advert video paid instead.</summary>
+        /// <summary>The number of gems that the player paid, or 0 if the player watched an advert video instead.</summary>
         public int Gems => VideoGems > 0 ? 0 : data as int? ?? 0;
     }
 
-    /// <summary>The key in the payload for the number of gems that an advert video paid.</summary>
+    /// <summary>The payload key for the number of gems that the player paid by watching an advert video.</summary>
     const string videoGemsGained = "videoGemsGained";
 
     bool isAnswered;
 
-    /// <summary>Whether no other popup covers this popup. Popups that are closing do not count.</summary>
+    /// <summary>Whether this popup is in front of all other open popups.</summary>
+    /// <remarks>Popups that are playing their closing animation are ignored.</remarks>
     bool IsOnTop => _popupManager.openPopups.FindLast(static popup => !popup.isClosing) == this;
 
     public event AcceptHandler? OnAccept;
@@ -45,7 +47,8 @@ public class BaseConfirmPopup : BasePopup
         // Hidden text fields are included, because the popup may show them the next time it opens.
         foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true))
         {
-            // A click beside the only text field must not end the input, and the player can correct a rejected text at once.
+            // A click beside the popup's only text field ends the input. The field then gets the focus back, so that the player can
+            // continue typing or correct a rejected text.
             field.Ended += _ => Delay(FocusOnlyField, 0);
             field.Entered += () =>
             {
@@ -57,11 +60,11 @@ public class BaseConfirmPopup : BasePopup
 
     public override void Open(object? data)
     {
-        // The gems that a video paid at the last opening must not pay for this one as well.
+        // If the player paid by watching a video the last time, the gems of that video must not pay for this popup as well.
         if (payload?.ContainsKey(videoGemsGained) == true)
             payload = payload.Where(pair => pair.Key != videoGemsGained).ToDictionary();
         base.Open(data);
-        // The last caller may have hidden the button for a question that could not be cancelled.
+        // The previous caller may have hidden the cancel button for a question that could not be cancelled.
         cancelButton?.SceneObject.Active = true;
         isAnswered = false;
         (OnAccept, OnCancel) = (null, null);
@@ -69,9 +72,8 @@ public class BaseConfirmPopup : BasePopup
         Delay(FocusOnlyField, 0);
     }
 
-    /// <summary>
-    /// Gives the keyboard focus to the popup's text field if there is exactly one, so that the player can type without clicking it first.
-    /// </summary>
+    /// <summary>Gives the keyboard focus to the popup's text field if the popup has exactly one.</summary>
+    /// <remarks>The player can then type without clicking the field first.</remarks>
     protected void FocusOnlyField()
     {
         if (IsOnTop && SceneObject.GetAllInChildren<TextInput>().Where(field => field.IsActive).ToArray() is [var only])
@@ -84,7 +86,7 @@ public class BaseConfirmPopup : BasePopup
 
     protected override void OverlayClicked() => AnswerAndClose(CallCancelEvent);
 
-    /// <summary>Raises the event for an accepted popup. Does not close the popup.</summary>
+    /// <summary>Raises the accept event with the given data, but does not close the popup.</summary>
     public void CallAcceptEvent(object? data)
     {
         isAnswered = true;
@@ -94,7 +96,7 @@ public class BaseConfirmPopup : BasePopup
         handlers.Raise(handler => handler(this, args));
     }
 
-    /// <summary>Accepts the popup after an advert video has paid the price in gems instead of the player.</summary>
+    /// <summary>Accepts the popup after the player has watched an advert video instead of paying the price in gems.</summary>
     /// <param name="data">The number of gems that the video paid.</param>
     public void CallTapsellAcceptEvent(object? data)
     {
@@ -102,7 +104,7 @@ public class BaseConfirmPopup : BasePopup
         CallAcceptEvent(0);
     }
 
-    /// <summary>Lets the player answer again, after an answer that did not close the popup, such as a rejected password.</summary>
+    /// <summary>Lets the player answer again after an answer that did not close the popup, such as a wrong password.</summary>
     protected void AllowAnotherAnswer() => isAnswered = false;
 
     public void CallCancelEvent()
@@ -113,10 +115,8 @@ public class BaseConfirmPopup : BasePopup
         handlers.Raise(handler => handler(this, args));
     }
 
-    /// <summary>
-    /// Handles a click on a button unless the popup has been answered already. Otherwise a second click while the popup closes would pay
-    /// twice.
-    /// </summary>
+    /// <summary>Runs the given click handler unless the player has already answered the popup.</summary>
+    /// <remarks>Otherwise a second click while the popup closes would pay twice.</remarks>
     void Answer(Action click)
     {
         if (!isAnswered)
@@ -127,7 +127,8 @@ public class BaseConfirmPopup : BasePopup
     /// <param name="data">What the player accepted, such as the number of gems paid.</param>
     protected void AcceptAndClose(object? data) => AnswerAndClose(() => CallAcceptEvent(data));
 
-    /// <summary>Passes on the player's answer and then closes the popup, unless a handler of the answer has opened it again.</summary>
+    /// <summary>Runs the action that reports the player's answer, and then closes the popup.</summary>
+    /// <remarks>The popup stays open if a handler of the answer has opened it again.</remarks>
     protected void AnswerAndClose(Action answer)
     {
         var answered = openings;

@@ -1,11 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The base class of popups. Reads the data with which a popup is opened, and controls the overlay that dims the scene behind it.
-/// </summary>
+/// <summary>The base class of popups, which are panels that open in front of the game.</summary>
+/// <remarks>The class reads the data with which a popup is opened, and controls the overlay that dims the scene behind the popup.</remarks>
 public class BasePopup : DravelObject
 {
-    /// <summary>The layers for popups that must stay in front of ordinary ones, no matter which was opened last.</summary>
+    /// <summary>The layers for popups that stay in front of ordinary popups, no matter which popup was opened last.</summary>
     public enum SortingLayerOrder { none = 0, firstOrder = 1, secondOrder = 2, last = 10 }
 
     Picture? overlayImage;
@@ -15,7 +14,7 @@ public class BasePopup : DravelObject
     public PopupManager.PopupType type { get; internal set; }
     public SortingLayerOrder sortingLayerOrder { get; init; }
 
-    /// <summary>The button behind the popup's content, as large as the screen. Its image dims the scene.</summary>
+    /// <summary>The button behind the popup's content, which covers the whole screen and dims the scene.</summary>
     public Button? overlay { get; set; }
 
     /// <summary>The visible part of the popup, which grows when the popup opens and shrinks when it closes.</summary>
@@ -24,25 +23,26 @@ public class BasePopup : DravelObject
     /// <summary>Whether a click beside the popup's content closes the popup.</summary>
     public bool overlayEnabled { get; private set; }
 
-    /// <summary>Whether a click beside the content always closes this type of popup, even if the caller does not allow it.</summary>
+    /// <summary>
+    /// Whether this type of popup always closes when the player clicks beside its content, even if the caller does not allow it.
+    /// </summary>
     protected virtual bool overlayAlwaysEnabled => false;
 
-    /// <summary>The dictionary with which the popup was last opened. Null if it was opened with other data.</summary>
+    /// <summary>The arguments by name with which the popup was last opened, or null if it was opened with other data.</summary>
     public Dictionary<string, object>? bundle { get; private set; }
 
-    /// <summary>
-    /// The data that the caller attached to the popup, and gets back with the answer. Some popups add the player's choice.
-    /// </summary>
+    /// <summary>The caller's own data, which the popup returns together with the player's answer.</summary>
+    /// <remarks>Some popups add the player's choice.</remarks>
     public Dictionary<string, object>? payload { get; protected set; }
 
-    /// <summary>
-    /// The number of times that the popup has been opened. If it changes during an operation, the popup has been opened again.
-    /// </summary>
+    /// <summary>The number of times that the popup has been opened.</summary>
+    /// <remarks>If the number changes during an operation, the popup has been opened again.</remarks>
     protected int openings { get; private set; }
 
     internal CanvasGroup touches { get; } = new();
 
-    /// <summary>Whether the popup is playing its closing animation. Touches then reach what lies behind the popup.</summary>
+    /// <summary>Whether the popup is playing its closing animation.</summary>
+    /// <remarks>Touches then reach what lies behind the popup.</remarks>
     internal bool isClosing
     {
         get;
@@ -69,7 +69,7 @@ public class BasePopup : DravelObject
             overlay.Clicked += OverlayClicked;
     }
 
-    /// <summary>Called when the popup has closed and is no longer among the open popups.</summary>
+    /// <summary>Called when the popup has closed and has been removed from the list of open popups.</summary>
     public virtual void Closed()
     {
         isClosing = false;
@@ -79,9 +79,9 @@ public class BasePopup : DravelObject
     public void Close() => _popupManager.RemoveWithAnimation(type);
 
     /// <summary>
-    /// Returns a value from the data with which the popup was opened. Returns the old value if the key is missing, and null if the value
-    /// has another type.
+    /// Returns the value with the given key from the data with which the popup was opened, or the old value if the key is missing.
     /// </summary>
+    /// <remarks>Returns null if the value has another type.</remarks>
     protected T? Read<T>(string key, T? old) where T : class => bundle?.TryGetValue(key, out var value) == true ? value as T : old;
 
     protected virtual void OverlayClicked() => Close();

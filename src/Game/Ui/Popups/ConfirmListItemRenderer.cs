@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A button with an answer in a <see cref="ConfirmListPopup"/>.</summary>
+/// <summary>A button with one of the possible answers in a <see cref="ConfirmListPopup"/>.</summary>
 public sealed class ConfirmListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization labelText = new();
@@ -11,7 +11,8 @@ public sealed class ConfirmListItemRenderer : BaseItemRenderer
         return Kit.ButtonRow(row, "green", row.labelText);
     }
 
-    /// <summary>Displays an answer. The first answer, which most players choose, is green, and the others are blue.</summary>
+    /// <summary>Displays the answer with the given text key.</summary>
+    /// <remarks>The first answer, which most players choose, is green, and the others are blue.</remarks>
     public override void SetData(object data)
     {
         labelText.SetText(true, data.ToString(), []);

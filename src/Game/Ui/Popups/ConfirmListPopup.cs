@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A popup with a question and a list of answers. Its accept event returns the player's choice in the payload: "selectedIndex" is the
-/// index, "selectedItem" the text key.
-/// </summary>
+/// <summary>A popup with a question and a list of possible answers.</summary>
+/// <remarks>
+/// The accept event returns the player's choice in the payload: "selectedIndex" is the index, "selectedItem" the text key.
+/// </remarks>
 public sealed class ConfirmListPopup : BaseConfirmPopup
 {
     readonly TextLocalization titleText = new();
@@ -16,7 +16,8 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
 
     public bool closedWhenAccept { get; init; } = true;
 
-    /// <summary>The image above the message. It is hidden if the popup is opened with "hasPicture" set to false.</summary>
+    /// <summary>The image above the message, or null for a popup without an image.</summary>
+    /// <remarks>The image is hidden if the popup is opened with "hasPicture" set to false.</remarks>
     public SceneObject? picture { get; init; }
 
     public static SceneObject Build() => Build(new());
@@ -36,7 +37,8 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
         if (bundle?.TryGetValue("messageArgs", out var args) == true)
             messageArgs = args as object[] ?? [args];
         picture?.Active = bundle?.GetValueOrDefault("hasPicture") is not false;
-        // A caller that does not allow cancelling hides this button after the popup has opened.
+        // The previous caller may have hidden this button. A caller that does not allow cancelling hides it again after the popup has
+        // opened.
         cancelButton?.SceneObject.Active = true;
         titleText.SetText(true, titleString, []);
         messageText.SetText(true, messageString, messageArgs);
@@ -46,7 +48,8 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
         list.Change += List_ChangedHandler;
     }
 
-    /// <summary>Raises the cancel event if the popup was closed without an answer, no matter how.</summary>
+    /// <summary>Raises the cancel event if the popup was closed without an answer.</summary>
+    /// <remarks>It does not matter how the popup was closed.</remarks>
     public override void Closed()
     {
         var closed = openings;

@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A popup that explains something. The data with which it is opened is the prefix of its text keys: "x" displays "x_info_popup_title" and
-/// "x_info_popup_message".
-/// </summary>
+/// <summary>A popup that explains a part of the game to the player.</summary>
+/// <remarks>
+/// The data with which it is opened is the prefix of its text keys: "x" displays "x_info_popup_title" and "x_info_popup_message".
+/// </remarks>
 public sealed class InfoPopup : BasePopup
 {
     readonly TextLocalization title = new();

@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// An invisible replacement for a type of popup that has no template. It cancels itself at once, so that callers do not wait forever for an
-/// answer.
-/// </summary>
+/// <summary>An invisible popup that opens in place of a popup without a template, and cancels itself at once.</summary>
+/// <remarks>Otherwise callers would wait forever for an answer.</remarks>
 sealed class MissingPopup : BaseConfirmPopup
 {
     public override void Open(object? data)

@@ -11,25 +11,19 @@ public static class PopupFrame
 {
     const float Ribbon = 84;
 
-    /// <summary>
-    /// The minimum distance between a popup and the edges of the window, in design units. The ribbon extends into the space above the
-    /// popup.
-    /// </summary>
+    /// <summary>The minimum distance between a popup and the edges of the window, in design units.</summary>
+    /// <remarks>The ribbon with the title extends into the space above the popup.</remarks>
     static readonly Vector2 clearance = new(24, 52);
 
-    /// <summary>
-    /// The minimum height of a text that scrolls, in design units. It fits two and a half lines: the half line shows the player that the
-    /// text continues.
-    /// </summary>
+    /// <summary>The minimum height of a scrolling text in a popup, in design units.</summary>
+    /// <remarks>Two and a half lines fit into this height: the half line shows the player that the text continues.</remarks>
     const float MinimumTextHeight = 104;
 
-    /// <summary>
-    /// The space around the parts of a popup, in design units. With a ribbon, the space at the top is larger, because the ribbon overlaps
-    /// the panel.
-    /// </summary>
+    /// <summary>The space between the edges of a popup and its parts, in design units.</summary>
+    /// <remarks>With a ribbon, the space at the top is larger, because the ribbon overlaps the panel.</remarks>
     static readonly Edges margins = new(56, 48, 56, 50), marginsBelowRibbon = margins with { Top = 68 };
 
-    /// <summary>Builds a popup with the given parts.</summary>
+    /// <summary>Builds a popup with the given title and parts.</summary>
     /// <param name="popup">The component that controls the popup.</param>
     /// <param name="title">The title on the ribbon, or null for a popup without a ribbon.</param>
     /// <param name="parts">The parts from top to bottom.</param>
@@ -55,14 +49,13 @@ public static class PopupFrame
         };
     }
 
-    /// <summary>
-    /// Makes a part of a popup scroll if the window is too low for it. Texts and lists that are added directly to a popup already do so.
-    /// </summary>
+    /// <summary>Makes a part of a popup scrollable, for windows that are too low for the whole part.</summary>
+    /// <remarks>Texts and lists that are added directly to a popup are already scrollable.</remarks>
     public static SceneObject Scrolling(SceneObject part)
     {
         // The scrollbar stands in the margin beside the other parts, so the scrolling area extends into it.
         const float Margin = 28;
-        // The dots of Arabic letters extend below the last line of a text.
+        // The dots of Arabic letters extend below the last line of a text, and would otherwise be cut off.
         const float Dots = 6;
         return new("Scrolling", new Box
         {
@@ -77,7 +70,7 @@ public static class PopupFrame
         };
     }
 
-    /// <summary>Builds a row of buttons for a popup.</summary>
+    /// <summary>Places the given buttons of a popup side by side in a row.</summary>
     public static SceneObject Buttons(params SceneObject[] buttons)
     {
         var row = new SceneObject("Buttons", Box.Top()) { new Row { Spacing = 24, Align = Anchor.Center } };
@@ -86,7 +79,7 @@ public static class PopupFrame
         return row;
     }
 
-    /// <summary>Builds the round close button in the corner of a popup.</summary>
+    /// <summary>Builds the round close button in the upper corner of a popup.</summary>
     public static SceneObject CloseButton(Button button) =>
         new("Close", new Box(64, 64)
         {
@@ -107,10 +100,8 @@ public static class PopupFrame
         };
     }
 
-    /// <summary>
-    /// The scrolling area of a popup. It shows the start of its content whenever the popup opens, and the content stops at its ends without
-    /// a bounce.
-    /// </summary>
+    /// <summary>The scroll view in a popup, which displays the start of its content whenever the popup opens.</summary>
+    /// <remarks>The content stops at its ends without a bounce.</remarks>
     sealed class PopupScroll : ScrollView
     {
         public PopupScroll() => IsElastic = false;
@@ -118,7 +109,7 @@ public static class PopupFrame
         protected override void OnActivated() => MoveToStart();
     }
 
-    /// <summary>Removes the gaps that hidden texts and lists, and texts without content, would leave in a popup.</summary>
+    /// <summary>Hides the scroll views of hidden or empty texts and lists, which would leave gaps in a popup.</summary>
     sealed class ScrollingParts : Widget, ILateFrameHook
     {
         readonly List<(SceneObject Room, SceneObject Part)> rooms = [];
@@ -136,7 +127,8 @@ public static class PopupFrame
         }
     }
 
-    /// <summary>The ribbon behind a popup's title. It is visible, and takes up space, only while the title has a text.</summary>
+    /// <summary>The ribbon behind a popup's title, which is hidden while the title has no text.</summary>
+    /// <remarks>A hidden ribbon takes up no space.</remarks>
     sealed class TitleRibbon(Label text, Column column) : Picture, ILateFrameHook
     {
         public void OnLateFrame() => column.Padding = text.Text == "" ? margins : marginsBelowRibbon;

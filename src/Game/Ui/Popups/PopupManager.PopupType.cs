@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 public sealed partial class PopupManager
 {
-    /// <summary>The types of popups. Templates ("waiting_Popup") and links use these names.</summary>
+    /// <summary>The types of popups, whose names are also used by templates ("waiting_Popup") and links.</summary>
     public enum PopupType
     {
         none,

@@ -1,12 +1,13 @@
 namespace Pellorin.Ui;
 
-/// <summary>Opens and closes popups. Several can be open at once, and the newest covers the others.</summary>
+/// <summary>Opens and closes popups, of which several can be open at once.</summary>
 /// <remarks>
-/// Each type has a single object, which is created on first use. Values that are not set when it opens again keep their old value.
+/// The newest popup covers the others. Each type has a single object, which is created on first use. Values that are not set when it opens
+/// again keep their old value.
 /// </remarks>
 public sealed partial class PopupManager : DravelObject
 {
-    /// <summary>The opacity of the layer that dims the scene behind a popup, once it has faded in.</summary>
+    /// <summary>The final opacity of the layer that dims the scene behind an open popup.</summary>
     internal const float overlayAlpha = 0.8f;
 
     // The durations of the opening and closing animations, in seconds.
@@ -21,16 +22,18 @@ public sealed partial class PopupManager : DravelObject
     public event PopupEvent.PopupEventHandler? Added;
     public event PopupEvent.PopupEventHandler? Removed;
 
-    /// <summary>The open popups, oldest first. A popup that is closing stays in the list until its animation has finished.</summary>
+    /// <summary>The open popups, from the oldest to the newest.</summary>
+    /// <remarks>A popup that is closing stays in the list until its animation has finished.</remarks>
     public List<BasePopup> openPopups { get; } = [];
 
     /// <summary>
-    /// Opens a popup with its data, usually a dictionary. Subscribe to the popup's events after this call, because opening removes all
-    /// handlers.
+    /// Opens the popup of the given type. Subscribe to the popup's events only after this call, because opening removes all event handlers.
     /// </summary>
+    /// <param name="data">The data of the popup, usually a dictionary with its arguments.</param>
     public BasePopup Add(PopupType type, object? data = null) => Add(GetPopup(type), data)!;
 
-    /// <summary>Opens a message with a single button. All texts are given as text keys, and an empty title hides the ribbon.</summary>
+    /// <summary>Opens a popup with a title, a message and a single button, all given as text keys.</summary>
+    /// <remarks>An empty title hides the ribbon.</remarks>
     public BaseConfirmPopup AddNotice(string title, string message, string answer, params object[] messageArgs) =>
         (BaseConfirmPopup)Add(PopupType.confirmList, new Dictionary<string, object>
         {
@@ -42,7 +45,7 @@ public sealed partial class PopupManager : DravelObject
         if (popup == null)
             return null;
         AnalyticController.Instance.LogUXAction("PopupOpen", popup.type.ToString());
-        // A popup that is opened again moves to the end of the list.
+        // A popup that is opened again moves to the end of the list, because it is now the newest.
         openPopups.Remove(popup);
         openPopups.Add(popup);
         popup.SceneObject.Active = true;
@@ -52,19 +55,20 @@ public sealed partial class PopupManager : DravelObject
         }
         catch
         {
-            // A popup that has failed to open would cover the game permanently.
+            // Remove a popup that has failed to open. Otherwise it would cover the game permanently.
             openPopups.Remove(popup);
             popup.SceneObject.Active = false;
             throw;
         }
         Added.Raise(handler => handler(this, new(popup.type, popup)));
-        // The popup may have closed itself, because it had nothing to show.
+        // Skip the opening animation if the popup has already closed itself, because it had nothing to show.
         if (!popup.isClosing)
             ShowOpening(popup);
         return popup;
     }
 
-    /// <summary>Returns the popup of the given type and moves it in front of the others. Creates the popup on first use.</summary>
+    /// <summary>Returns the popup of the given type, and creates it on first use.</summary>
+    /// <remarks>Moves the popup in front of the others.</remarks>
     public BasePopup GetPopup(PopupType type)
     {
         if (!popupsPool.TryGetValue(type, out var popup))
@@ -76,17 +80,15 @@ public sealed partial class PopupManager : DravelObject
     public void RemoveWithAnimation(PopupType type)
     {
         if (!openPopups.Exists(open => open.type == type))
-            // Without this check, GetPopup would create a popup that was never opened.
+            // The popup is not open. Without this check, GetPopup would create a popup that was never opened.
             return;
         var popup = GetPopup(type);
         if (!RemoveAfterAnimationCompleted(popup))
             Remove(popup);
     }
 
-    /// <summary>
-    /// Closes a popup with an animation and then removes it. Returns false if the popup has no content to animate, so that the caller must
-    /// remove it.
-    /// </summary>
+    /// <summary>Closes a popup with an animation, and returns whether the popup will be removed afterwards.</summary>
+    /// <remarks>Returns false if the popup has no content to animate, so that the caller must remove the popup.</remarks>
     public bool RemoveAfterAnimationCompleted(BasePopup popup)
     {
         if (popup.isClosing)
@@ -103,7 +105,7 @@ public sealed partial class PopupManager : DravelObject
         return true;
     }
 
-    /// <summary>Removes a popup at once, without an animation.</summary>
+    /// <summary>Closes a popup at once, without an animation.</summary>
     public void Remove(BasePopup popup)
     {
         if (!popup.isClosing)
@@ -116,7 +118,7 @@ public sealed partial class PopupManager : DravelObject
         }
         finally
         {
-            // A handler may have opened the popup again.
+            // A handler of the closing event may have opened the popup again, so that it must stay visible.
             popup.SceneObject.Active = openPopups.Contains(popup);
         }
     }
@@ -171,7 +173,8 @@ public sealed partial class PopupManager : DravelObject
 
     void ShowOpening(BasePopup popup)
     {
-        // Otherwise a press that was meant for something else could answer a question that the player has not read, or close the popup.
+        // Ignore presses for a moment. Otherwise a press that was meant for something else could answer a question that the player has not
+        // read, or close the popup.
         App.Ui.IgnoreLatePresses(appearTime);
         FadeOverlay(popup, 0, overlayAlpha, overlayFadeInTime);
         if (popup.content is not { } content)

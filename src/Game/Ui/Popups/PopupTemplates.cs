@@ -2,7 +2,7 @@ using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Ui;
 
-/// <summary>Registers the functions that build the popups of each type.</summary>
+/// <summary>Registers the function that builds each type of popup.</summary>
 static class PopupTemplates
 {
     public static void Register()

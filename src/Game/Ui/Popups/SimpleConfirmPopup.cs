@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>A popup with a question and two buttons, "yes" and "no" by default. The title and the message are given as text keys.</summary>
+/// <summary>A popup with a question and two buttons, which are "yes" and "no" by default.</summary>
+/// <remarks>The title and the message are given as text keys.</remarks>
 public class SimpleConfirmPopup : BaseConfirmPopup
 {
     protected TextLocalization titleText { get; } = new();
@@ -12,7 +13,7 @@ public class SimpleConfirmPopup : BaseConfirmPopup
     protected string? messageString { get; set; } = "";
     protected object[]? messageArgs { get; set; }
 
-    /// <summary>Builds a popup with a question and two buttons, to which subclasses can add parts.</summary>
+    /// <summary>Builds a popup with a question, the given additional parts, and two buttons for the answer.</summary>
     /// <param name="parts">The additional parts between the message and the buttons.</param>
     public static SceneObject Build(SimpleConfirmPopup popup, params SceneObject[] parts) => PopupFrame.Build(popup, popup.titleText,
     [

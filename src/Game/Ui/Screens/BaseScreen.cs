@@ -1,28 +1,27 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The base class of screens, which slide in over the city: full pages, sheets at the lower edge, and tool bars. <see cref="Navigator"/>
-/// opens and closes them.
-/// </summary>
+/// <summary>The base class of screens, such as full pages, sheets at the lower edge of the window, and tool bars.</summary>
+/// <remarks>Screens slide in over the city. <see cref="Navigator"/> opens and closes them.</remarks>
 public class BaseScreen : DravelObject
 {
-    /// <summary>How a screen treats the city behind it.</summary>
+    /// <summary>Determines how the city behind a screen is displayed, and whether it stays usable.</summary>
     public enum OverlayMode
     {
         /// <summary>The city stays visible, and the camera moves to the building or ship that the screen is about.</summary>
         gradient = 0,
 
-        /// <summary>The city is dimmed and blurred. For pages that cover most of the window.</summary>
+        /// <summary>The city is dimmed and blurred, as behind pages that cover most of the window.</summary>
         solid = 1,
 
-        /// <summary>The city stays visible and usable, and the camera does not move. For tool bars.</summary>
+        /// <summary>The city stays visible and usable, as behind tool bars, and the camera does not move.</summary>
         none = 2,
     }
 
     public enum MoveType { upDown = 0, leftRight = 1 }
 
     /// <summary>
-    /// The token of this screen's request to send the player's actions to the server more often. Null if there is no such request.
+    /// The id of this screen's request to send the player's actions to the server more often, or null if the screen has made no such
+    /// request.
     /// </summary>
     Guid? agileFlushToken;
 
@@ -30,9 +29,8 @@ public class BaseScreen : DravelObject
     public MoveType moveType { get; init; }
     public Navigator.ScreenType type { get; internal set; }
 
-    /// <summary>
-    /// Whether the screen is open. Set to false when the screen starts to slide out. Touches then reach what lies behind the screen.
-    /// </summary>
+    /// <summary>Whether the screen is open and has not started to slide out.</summary>
+    /// <remarks>When the screen starts to slide out, touches reach what lies behind it.</remarks>
     public bool opened
     {
         get;
@@ -52,7 +50,7 @@ public class BaseScreen : DravelObject
     /// <summary>Additional arguments with which the screen was opened, such as "selectedTab".</summary>
     public Dictionary<string, object>? payload { get; protected set; }
 
-    /// <summary>The local position of the open screen. Null until the screen is first shown.</summary>
+    /// <summary>The local position of the screen while it is open, or null if the screen has not been shown yet.</summary>
     internal Vector3? reservedPosition { get; set; }
 
     internal CanvasGroup touches { get; } = new();
@@ -63,7 +61,8 @@ public class BaseScreen : DravelObject
         Set(args);
     }
 
-    /// <summary>Applies new arguments, also while the screen is open. Null keeps the previous arguments.</summary>
+    /// <summary>Applies new arguments, such as another building, when the screen opens or while it is open.</summary>
+    /// <remarks>Null keeps the previous arguments.</remarks>
     public virtual void Set(ScreenArgs? args)
     {
         if (args != null)
@@ -78,7 +77,7 @@ public class BaseScreen : DravelObject
     /// <summary>Called when the screen has finished sliding in.</summary>
     public virtual void OnPushTransitionCompleted() => transitionCompleted = true;
 
-    /// <summary>Called when the screen has finished sliding out. Hides the screen.</summary>
+    /// <summary>Called when the screen has finished sliding out, to hide it completely.</summary>
     public virtual void OnPopTransitionCompleted()
     {
         transitionCompleted = true;
@@ -87,13 +86,12 @@ public class BaseScreen : DravelObject
         SceneObject.Active = false;
     }
 
-    /// <summary>Called when the screen starts to slide out. Called twice if another screen replaces this one.</summary>
+    /// <summary>Called when the screen starts to slide out.</summary>
+    /// <remarks>Called twice if another screen replaces this screen.</remarks>
     public virtual void StartClosing() => transitionCompleted = false;
 
-    /// <summary>
-    /// Called when the screen has disappeared, and before it switches to the next or previous building. Subclasses unsubscribe from events
-    /// here.
-    /// </summary>
+    /// <summary>Called when the screen has closed, so that subclasses can unsubscribe from events.</summary>
+    /// <remarks>Also called before the screen switches to the next or previous building.</remarks>
     public virtual void Closed()
     {
     }
@@ -113,6 +111,6 @@ public class BaseScreen : DravelObject
     /// </summary>
     internal virtual void Leave() => _navigator.Pop(quick: false);
 
-    /// <summary>Closes the open screen. Called by the close button in the screen's corner.</summary>
+    /// <summary>Closes the open screen, as after a click on the close button in its corner.</summary>
     public void Close() => _navigator.OverlayClicked();
 }

@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>A panel that can be moved in front of the elements that cover it, and back again. Nothing in the game uses it.</summary>
+/// <summary>A panel that can be moved in front of the elements that cover it, and back again.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class BlockPanel : Component
 {
     int siblingIndex = -1;

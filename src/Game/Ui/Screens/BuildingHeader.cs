@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>The header of a building's screen: the building's name, and a button that opens its description.</summary>
+/// <summary>The header of a building's screen, with the building's name and a button that opens its description.</summary>
 public sealed class BuildingHeader : DravelObject
 {
     MapElement.Type _type;

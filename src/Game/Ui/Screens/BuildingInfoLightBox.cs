@@ -1,8 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// An information box that covers the whole window. After a short delay, the player can close it with a click. Nothing in the game uses it.
-/// </summary>
+/// <summary>An information box that covers the whole window until the player clicks.</summary>
+/// <remarks>The player can close the box only after a short delay. Nothing in the game uses this class.</remarks>
 public sealed class BuildingInfoLightBox : Component
 {
     readonly TextLocalization infoName = new(), info = new(), smallInfo = new(), alertInfo = new();
@@ -11,7 +10,7 @@ public sealed class BuildingInfoLightBox : Component
     Action? dismiss;
     bool canDismiss;
 
-    /// <summary>The delay in seconds before the player can close the box.</summary>
+    /// <summary>The delay in seconds before the player can close the information box.</summary>
     public float delayTime { get; init; } = 1;
 
     public static SceneObject Build()
@@ -29,7 +28,7 @@ public sealed class BuildingInfoLightBox : Component
         };
     }
 
-    /// <summary>Opens the large box with a building's image, name and description.</summary>
+    /// <summary>Opens the large information box with the image, name and description of the given building.</summary>
     public void InitializeBuildingInfo(string buildingName, Action? dismissCallback = null) => InitializeLargeBox(true, buildingName,
         buildingName + "_info", ResourceManager.GetSkeleton(buildingName, ResourceManager.SkeletonType.world), dismissCallback);
 

@@ -1,10 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// An invisible layer that blocks touches. While a tooltip is open, it covers the city and its counters. During a restart, or when the
-/// tutorial requires it, it covers everything.
-/// </summary>
-/// <remarks>While a tooltip is open, screens and popups stay usable, and their lists can be scrolled.</remarks>
+/// <summary>An invisible layer that blocks touches while a tooltip is open, the game restarts, or the tutorial requires it.</summary>
+/// <remarks>
+/// While a tooltip is open, the layer covers only the city and its counters. Screens and popups stay usable, and their lists can be
+/// scrolled. In the other cases, the layer covers everything.
+/// </remarks>
 public sealed class GUIBlocker : LoadingStateHandler
 {
     readonly Picture blockImage = new(Color.Clear);
@@ -44,6 +44,6 @@ public sealed class GUIBlocker : LoadingStateHandler
         blockImage.Enabled = true;
     }
 
-    /// <summary>Stops blocking touches, no matter which event started it.</summary>
+    /// <summary>Stops blocking touches, no matter why they were blocked.</summary>
     void Free() => blockImage.Enabled = false;
 }

@@ -1,7 +1,7 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// A building's screen with buttons that switch to the next and the previous building of the same group, such as all fields.
+/// A building's screen with buttons that switch to the next and the previous building of the same group, such as the next field.
 /// </summary>
 public class LinkedMapElementScreen : MapElementScreen
 {
@@ -30,12 +30,16 @@ public class LinkedMapElementScreen : MapElementScreen
 
     public virtual void GotoNextOwner() => GotoNextOwnerWithConfirmation();
 
-    /// <summary>Switches the screen to the next building of the same group. Returns false if there is no other building.</summary>
+    /// <summary>
+    /// Switches the screen to the next building of the same group, such as the next field, and returns whether there was one.
+    /// </summary>
     public virtual bool GotoNextOwnerWithConfirmation() => GoTo(isNext: true);
 
     public virtual void GotoPrevOwner() => GotoPrevOwnerWithConfirmation();
 
-    /// <summary>Switches the screen to the previous building of the same group. Returns false if there is no other building.</summary>
+    /// <summary>
+    /// Switches the screen to the previous building of the same group, such as the previous field, and returns whether there was one.
+    /// </summary>
     public virtual bool GotoPrevOwnerWithConfirmation() => GoTo(isNext: false);
 
     public MapElement? GetNeighbourTab(MapElement me, bool isNext)
@@ -44,10 +48,8 @@ public class LinkedMapElementScreen : MapElementScreen
         return GetNeghbourByRecursive(me, isNext);
     }
 
-    /// <summary>
-    /// Returns the next or previous building of the same group that is not under construction. Null if the search gets back to the building
-    /// where it started.
-    /// </summary>
+    /// <summary>Returns the next or previous building in the group of the given building, or null if there is no other building.</summary>
+    /// <remarks>Skips buildings under construction. The search ends when it gets back to the building where it started.</remarks>
     public virtual MapElement? GetNeghbourByRecursive(MapElement me, bool isNext)
     {
         for (var left = _sceneManager.mapElements.Count; left > 0; left--)
@@ -71,7 +73,8 @@ public class LinkedMapElementScreen : MapElementScreen
         neighbour.Select(holdSelect: false);
         if (opened && owner == old)
         {
-            // The neighbour has opened no screen, for example because the warehouse has no space for its finished product.
+            // The neighbour has opened no screen, for example because the warehouse has no space for its finished product. The screen
+            // therefore keeps the old building.
             neighbour.DeSelect();
             Set(null);
         }

@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A screen about one map element, such as a building. If the player selects another element that has the same screen, the open screen
-/// switches to it.
-/// </summary>
+/// <summary>A screen about a single map element, such as a building.</summary>
+/// <remarks>If the player selects another element that has the same screen, the open screen switches to this element.</remarks>
 public class MapElementScreen : BaseScreen
 {
     public BuildingHeader? header { get; internal set; }
@@ -15,7 +13,7 @@ public class MapElementScreen : BaseScreen
 
     public virtual Building? building => owner as Building;
 
-    /// <summary>The position in the city that the camera moves to the middle of the window.</summary>
+    /// <summary>The position in the city that the camera moves to the middle of the window when the screen opens.</summary>
     protected virtual Vector3 focus => owner!.Transform.Position;
 
     public override void Set(ScreenArgs? args)
@@ -44,11 +42,8 @@ public class MapElementScreen : BaseScreen
             building.Move -= Building_MoveHandler;
     }
 
-    /// <summary>
-    /// Asks the player to confirm the price of the building's next level, and then starts the upgrade. An upgrade without a price starts at
-    /// once.
-    /// </summary>
-    /// <remarks>The title, the message and the text of the button are text keys.</remarks>
+    /// <summary>Asks the player to confirm the price of the building's next level, and then starts the upgrade.</summary>
+    /// <remarks>An upgrade without a price starts at once. The title, the message and the text of the button are text keys.</remarks>
     public virtual void Upgrade(string title, string message, string buttonText, params string[] messageArguments)
     {
         if (building!.upgradeRequirements.Count == 0)
@@ -75,7 +70,7 @@ public class MapElementScreen : BaseScreen
         }
     }
 
-    /// <summary>Shows how the items that were paid for an upgrade drop into the building.</summary>
+    /// <summary>Animates the items that the player has paid for an upgrade, which drop into the building.</summary>
     public virtual void ShowUpgradeAppearance()
     {
         var upgraded = building!;
@@ -91,7 +86,8 @@ public class MapElementScreen : BaseScreen
         }
     }
 
-    /// <summary>Closes the screen by deselecting its building. This also puts down a building that the player has lifted.</summary>
+    /// <summary>Closes the screen by deselecting its building.</summary>
+    /// <remarks>This also puts down a building that the player has lifted.</remarks>
     internal override void Leave()
     {
         if (!Building.EDIT_MODE && building is { selected: true } chosen)

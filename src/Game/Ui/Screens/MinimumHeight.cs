@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Gives a box a minimum height. This reserves space for content that appears later, so that the page does not grow while the player looks
-/// at it.
-/// </summary>
+/// <summary>Gives a layout box a minimum height, to reserve space for content that appears later.</summary>
+/// <remarks>The page then does not grow while the player looks at it.</remarks>
 sealed class MinimumHeight(float height) : Widget, IContent
 {
     public float PreferredWidth => 0;

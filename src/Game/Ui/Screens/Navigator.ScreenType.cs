@@ -2,7 +2,8 @@ namespace Pellorin.Ui;
 
 public sealed partial class Navigator
 {
-    /// <summary>The types of screens. Templates ("settings_Screen") and links use these names, and the numbers must not change.</summary>
+    /// <summary>The types of screens, whose names are also used by templates ("settings_Screen") and links.</summary>
+    /// <remarks>The numbers must not change.</remarks>
     public enum ScreenType
     {
         none = 0,

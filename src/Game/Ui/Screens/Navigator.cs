@@ -1,18 +1,16 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Opens and closes screens, of which only one is open at a time. Each type has a single object, which is reused until the size of the
-/// window changes.
-/// </summary>
+/// <summary>Opens and closes screens, of which only one is open at a time.</summary>
+/// <remarks>Each type of screen has a single object, which is reused until the size of the window changes.</remarks>
 public sealed partial class Navigator : DravelObject
 {
     /// <summary>The time in seconds that a screen takes to slide in or out.</summary>
     public const float appearTime = 0.3f;
 
-    /// <summary>The opacity of the layer that dims the city, once it has faded in.</summary>
+    /// <summary>The final opacity of the layer that dims the city behind an open page.</summary>
     const float overlayAlpha = 0.4f;
 
-    /// <summary>The open screens. A screen that is sliding out has already been removed.</summary>
+    /// <summary>The open screens, without those that are already sliding out.</summary>
     readonly Stack<BaseScreen> screens = new();
 
     readonly Dictionary<ScreenType, BaseScreen> screensPool = [];
@@ -20,9 +18,7 @@ public sealed partial class Navigator : DravelObject
 
     public static Navigator? instance => Single<Navigator>.Instance;
 
-    /// <summary>
-    /// Raised when a screen is requested, before anything changes. Also raised when the open screen only gets another owner.
-    /// </summary>
+    /// <summary>Raised before a screen opens, or before the open screen switches to another building.</summary>
     public event ScreenEvent.ScreenEventHandler? OnPush;
 
     /// <summary>Raised when a screen has started to close.</summary>
@@ -39,9 +35,8 @@ public sealed partial class Navigator : DravelObject
 
     public ScreenType GetLastScreenType() => Peek()?.type ?? ScreenType.none;
 
-    /// <summary>
-    /// Opens a screen and closes the previous one. If a screen of the same type is open, it stays open and gets the new arguments.
-    /// </summary>
+    /// <summary>Opens the screen of the given type and closes the previous screen.</summary>
+    /// <remarks>If a screen of the same type is open, it stays open and gets the new arguments.</remarks>
     /// <returns>The screen, or null if this type has no template. Nothing happens in that case.</returns>
     public BaseScreen? Push(ScreenType type, ScreenArgs? args = null)
     {
@@ -76,7 +71,7 @@ public sealed partial class Navigator : DravelObject
         }
         catch
         {
-            // A screen that has failed to open would block the game.
+            // Close a screen that has failed to open. Otherwise it would block the game.
             Pop(quick: true);
             throw;
         }
@@ -106,18 +101,17 @@ public sealed partial class Navigator : DravelObject
             Pop(quick);
     }
 
-    /// <summary>Closes the open screen at the player's request, after a click on its close button or beside the screen.</summary>
+    /// <summary>Closes the open screen after the player has clicked its close button or the area beside it.</summary>
     public void OverlayClicked() => Peek()?.Leave();
 
-    /// <summary>
-    /// Returns the screen of the given type and moves it in front of the others. Creates the screen on first use. Null if the type has no
-    /// template.
-    /// </summary>
+    /// <summary>Returns the screen object of the given type, or null if this type has no template.</summary>
+    /// <remarks>Creates the screen on first use, and moves it in front of the others.</remarks>
     public BaseScreen? GetScreen(ScreenType type)
     {
         if (ResourceManager.GetPrefab(type + "_Screen", ResourceManager.PrefabType.screens) is not { } build)
             return null;
-        // If this screen is already open, it only gets another owner. Recreating it would interrupt what the player is doing there.
+        // If this screen is already open, it only switches to another building. Recreating the screen would interrupt what the player is
+        // doing there.
         if (Peek()?.type != type)
             DestroyScreensAfterResize();
         if (!screensPool.TryGetValue(type, out var screen))
@@ -126,10 +120,13 @@ public sealed partial class Navigator : DravelObject
         return screen;
     }
 
-    /// <summary>Returns the overlay that dims the city behind screens with the given mode. Null if the city is not dimmed.</summary>
+    /// <summary>
+    /// Returns the overlay that dims the city behind screens with the given mode, or null if such screens do not dim the city.
+    /// </summary>
     public SceneObject? GetOverlay(BaseScreen.OverlayMode mode) => mode == BaseScreen.OverlayMode.solid ? solidOverlay.SceneObject : null;
 
-    /// <summary>Opens the city of the player that a link names in its parameter "playerName".</summary>
+    /// <summary>Opens the city of the player whom an in-game link names.</summary>
+    /// <remarks>The name is in the parameter "playerName".</remarks>
     public void GoToMapByURL(Dictionary<string, string> parameters)
     {
         if (parameters.TryGetValue("playerName", out var name))
@@ -153,7 +150,7 @@ public sealed partial class Navigator : DravelObject
         return screen;
     }
 
-    /// <summary>Destroys all screens if the size of the window has changed, because screens are built for a certain size.</summary>
+    /// <summary>Destroys all screens if the window has been resized, because screens are built for a certain window size.</summary>
     void DestroyScreensAfterResize()
     {
         var size = App.Platform.Graphics.ScreenSize;
@@ -173,13 +170,13 @@ public sealed partial class Navigator : DravelObject
 
     void ShowScreen(BaseScreen screen, float time, float delay)
     {
-        // A tool bar that is still visible stays in place. The player uses its buttons for one tree after the other, and they must not move
+        // A tool bar that is still visible stays in place: when the player selects one tree after the other, the buttons must not move
         // away.
         var stays = IsToolBar(screen) && screen.SceneObject.Active;
         FinishHiding(screen);
         App.Tweens.Stop(solidOverlay.SceneObject);
         if (!solidOverlay.SceneObject.Active)
-            // A screen without overlay may have interrupted the last fade-out, which leaves the overlay partly visible.
+            // A screen without an overlay may have interrupted the last fade-out, so that the overlay is still partly visible.
             solidOverlay.SetAlpha(0);
         solidOverlay.Disable();
         if (screen.overlayMode == BaseScreen.OverlayMode.solid)
@@ -212,9 +209,9 @@ public sealed partial class Navigator : DravelObject
     }
 
     /// <summary>
-    /// Ignores presses that were meant for what was visible before a screen opened or closed. Tool bars are exempt, so that the player can
-    /// drag a building right after lifting it.
+    /// Ignores presses for a moment after a screen has opened or closed, because the player may have meant what was visible before.
     /// </summary>
+    /// <remarks>Tool bars are exempt, so that the player can drag a building right after lifting it.</remarks>
     static void IgnoreLatePresses(BaseScreen screen)
     {
         if (!IsToolBar(screen))
@@ -223,7 +220,7 @@ public sealed partial class Navigator : DravelObject
 
     static bool IsToolBar(BaseScreen screen) => screen.overlayMode == BaseScreen.OverlayMode.none;
 
-    /// <summary>Completes the animation of a screen that is still sliding out.</summary>
+    /// <summary>Ends the animation of a screen that is still sliding out, and hides the screen.</summary>
     static void FinishHiding(BaseScreen screen)
     {
         if (!screen.SceneObject.Active)
@@ -238,10 +235,11 @@ public sealed partial class Navigator : DravelObject
         App.Tweens.MoveAxis(screen.SceneObject, axis, to[axis], time, ease, delay, onEnd);
     }
 
-    /// <summary>
-    /// Returns the offset by which a screen moves when it slides in, from below or from the side where lines start. Its length is twice the
-    /// window's height or width.
-    /// </summary>
+    /// <summary>Returns the offset by which a screen moves when it slides in.</summary>
+    /// <remarks>
+    /// The screen comes from below, or from the side where lines of text start. The length of the offset is twice the window's height or
+    /// width.
+    /// </remarks>
     Vector3 GetSlideOffset(BaseScreen screen)
     {
         var way = SceneObject.Box.ActualSize * 2;
@@ -250,7 +248,8 @@ public sealed partial class Navigator : DravelObject
         return new(SceneObject.Box.IsRightToLeft ? -way.X : way.X, 0, 0);
     }
 
-    /// <summary>Plays the sound of a screen that opens or closes. Screens that open with every click on the city are silent.</summary>
+    /// <summary>Plays the given sound when a screen opens or closes.</summary>
+    /// <remarks>Screens that open with every click on the city are silent.</remarks>
     static void PlaySound(BaseScreen screen, string name)
     {
         if (screen.type is not (ScreenType.factorysingle or ScreenType.obstacle or ScreenType.construction))

@@ -13,7 +13,7 @@ public sealed class Overlay : Component
 
     public float alpha => image.Alpha;
 
-    /// <summary>Builds the scene object of an overlay, which reacts to clicks beside the screen.</summary>
+    /// <summary>Builds the scene object of an overlay, which calls the given action when the player clicks beside the screen.</summary>
     /// <param name="onClick">Called when the player clicks beside the screen.</param>
     public static SceneObject Build(Overlay overlay, Action onClick) => new("Overlay", Box.Fill(), active: false)
     {
@@ -25,7 +25,7 @@ public sealed class Overlay : Component
 
     public void SetAlpha(float value) => image.Alpha = value;
 
-    /// <summary>Sets whether the overlay catches touches. If not, they reach the city behind it.</summary>
+    /// <summary>Sets whether the overlay catches touches instead of letting them reach the city behind it.</summary>
     public void SetRaycastTarget(bool active) => touches.CatchesTouches = active;
 
     public void Disable() => SceneObject.Active = false;

@@ -11,9 +11,7 @@ public sealed record ScreenArgs(MapElement? owner, Dictionary<string, object>? p
 
     public ScreenArgs(string applicant) : this(null, null) => this.applicant = applicant;
 
-    /// <summary>
-    /// The name of the element or situation that opened the screen, such as "CaravansaryScreen". The store chooses its first tab by this
-    /// name and reports it to the analytics.
-    /// </summary>
+    /// <summary>The name of the element or situation that opened the screen, such as "CaravansaryScreen".</summary>
+    /// <remarks>The store chooses its first tab by this name and reports the name to the analytics.</remarks>
     public string? applicant { get; }
 }

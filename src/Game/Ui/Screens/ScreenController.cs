@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Postpones actions that would interrupt the player, such as opening a popup. They run when no popup, screen or level-up is in progress,
-/// and the player is not moving buildings or products.
-/// </summary>
+/// <summary>Postpones actions that would interrupt the player, such as opening a popup, until the player is not busy.</summary>
+/// <remarks>The player is busy during a popup, a screen or a level-up, and while moving buildings or products.</remarks>
 public sealed class ScreenController : DravelObject
 {
     /// <summary>The delay in seconds between the end of an interaction, such as a closed popup, and the next postponed action.</summary>
@@ -15,7 +13,10 @@ public sealed class ScreenController : DravelObject
     /// <summary>The postponed actions, oldest first.</summary>
     readonly List<Action> actionList = [];
 
-    /// <summary>An optional action that waits for a quiet moment, such as opening an advert. Null if none is waiting.</summary>
+    /// <summary>
+    /// The optional action, such as opening an advert, that waits until the player has touched nothing for a while. Null if no action is
+    /// waiting.
+    /// </summary>
     Action? offer;
 
     BaseProductDraggable? draggable;
@@ -25,7 +26,8 @@ public sealed class ScreenController : DravelObject
     public bool IsScreenFree => _popupManager.openPopups.Count == 0 && !_navigator.IsAnyScreenOpen() && !Building.EDIT_MODE
         && CameraPan.instance is not { lockForProductDrag: true } && !InputManager.disableForTutorial;
 
-    /// <summary>Runs an action at once, or later if a screen or popup is open or the player is busy.</summary>
+    /// <summary>Runs the given action at once, or as soon as the player has closed all screens and popups.</summary>
+    /// <remarks>The action also waits while the player moves buildings or products, and during a level-up.</remarks>
     public void CallWhenScreenIsFree(Action callback)
     {
         if (IsScreenFree)
@@ -34,20 +36,19 @@ public sealed class ScreenController : DravelObject
             actionList.Add(callback);
     }
 
-    /// <summary>
-    /// Runs an optional action, such as opening an advert, when the player has touched nothing for a while. Replaces an action that is
-    /// still waiting.
-    /// </summary>
-    /// <remarks>The delay also prevents a new popup from catching a click that was meant for something else.</remarks>
+    /// <summary>Runs an optional action, such as opening an advert, when the player has touched nothing for a while.</summary>
+    /// <remarks>
+    /// Replaces a previous action that is still waiting. The delay also prevents a new popup from catching a click that was meant for
+    /// something else.
+    /// </remarks>
     public void CallWhenQuiet(Action callback)
     {
         offer = callback;
         WaitForQuiet();
     }
 
-    /// <summary>
-    /// Runs the oldest postponed action if the player is not busy. The next action waits until the player has finished another interaction.
-    /// </summary>
+    /// <summary>Runs the oldest action that was postponed because the player was busy, unless the player is still busy.</summary>
+    /// <remarks>The next action waits until the player has finished another interaction.</remarks>
     public void CallProperActionIfExist()
     {
         if (!IsScreenFree || actionList is not [var action, ..])
@@ -71,7 +72,7 @@ public sealed class ScreenController : DravelObject
 
     protected override void OnDestroyed()
     {
-        // This event is static. The publishers of the other events are destroyed with the session.
+        // Only this event has to be unsubscribed, because it is static. The publishers of the other events are destroyed with the session.
         Building.OnEditModeChange -= Building_OnEditModeChangeHandler;
     }
 

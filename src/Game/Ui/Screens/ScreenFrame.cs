@@ -7,39 +7,40 @@ namespace Pellorin.Ui;
 public static class ScreenFrame
 {
     /// <summary>
-    /// The height of the coloured band at the top of a page, in design units. It holds the title, the close button and sometimes counters.
+    /// The height of the coloured band at the top of a page, which holds the title and the close button, in design units.
     /// </summary>
+    /// <remarks>On some pages, the band also holds counters.</remarks>
     const float BandHeight = 80;
 
-    /// <summary>The free space above a wide page, in design units. The page's title ribbon extends into it.</summary>
+    /// <summary>The free space above a wide page, into which the ribbon with the title extends, in design units.</summary>
     const float TopMargin = 30;
 
-    /// <summary>The free space at both ends of a sheet, in design units. It is wide enough for an arrow button.</summary>
+    /// <summary>The free space at the left and right end of a sheet, in design units.</summary>
+    /// <remarks>The space is wide enough for an arrow button.</remarks>
     const float SheetSideMargin = 120;
 
     const float PartSpacing = 18;
     const float PageWidth = 1180;
     const float StageHeight = 1180;
 
-    /// <summary>A height in design units that exceeds every window. A box of this height takes all available space.</summary>
+    /// <summary>A height in design units that exceeds every window, so that a box of this height takes all available space.</summary>
     internal const float LargerThanAnyWindow = 5000;
 
-    /// <summary>
-    /// The width in design units below which pages and sheets stack their parts, as in a window that is higher than wide.
-    /// </summary>
+    /// <summary>The width in design units below which the parts of a screen are stacked instead of placed side by side.</summary>
     internal const float NarrowWidth = 1000;
 
-    /// <summary>
-    /// Builds a page, a screen that covers most of the window. The page is as high as its parts, up to the height of the window.
-    /// </summary>
-    /// <remarks>The parts are placed from top to bottom. A part with <see cref="Box.Fill"/> takes the remaining space.</remarks>
+    /// <summary>Builds a page, which is a screen that covers most of the window.</summary>
+    /// <remarks>
+    /// The page is as high as its parts, up to the height of the window. The parts are placed from top to bottom. A part with <see
+    /// cref="Box.Fill"/> takes the remaining space.
+    /// </remarks>
     public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
         Page(screen, title, null, parts);
 
-    /// <summary>
-    /// Builds a page that shows a character or building beside the other content, or above it in a narrow window. The page is as high as
-    /// the window allows.
-    /// </summary>
+    /// <summary>Builds a page that shows a character or building beside the other content.</summary>
+    /// <remarks>
+    /// In a narrow window, the character or building is above the other content. The page is as high as the window allows.
+    /// </remarks>
     /// <param name="screen">The component that controls the page.</param>
     /// <param name="title">The title on the page's ribbon.</param>
     /// <param name="parts">The parts from top to bottom. The last part is a row with the character and the other content.</param>
@@ -118,7 +119,7 @@ public static class ScreenFrame
     public static SceneObject UpgradeButton(Button button)
     {
         var view = Kit.Button("green", new("upgrade_button"), button, 230);
-        // The width of the text's area that the arrow covers, in design units.
+        // The width, in design units, of the area that the arrow icon takes away from the text of the button.
         const float Arrow = 24;
         var text = view.Find("Text")!.Box;
         (text.Size, text.AnchoredPosition) = (text.Size - new Vector2(Arrow, 0), text.AnchoredPosition + new Vector2(Arrow / 2, 0));
@@ -126,8 +127,11 @@ public static class ScreenFrame
         return view;
     }
 
-    /// <summary>Builds a list of tabs with the content of the selected tab beside it, or below it in a narrow page.</summary>
-    /// <remarks>The page always takes the full height of the window, so that the tabs stay in place when another tab is selected.</remarks>
+    /// <summary>Builds a list of tabs with the content of the selected tab beside it.</summary>
+    /// <remarks>
+    /// In a narrow page, the content is below the tabs. The page always takes the full height of the window, so that the tabs stay in place
+    /// when another tab is selected.
+    /// </remarks>
     /// <param name="tabs">The list of tabs. <see cref="Tab"/> builds its rows.</param>
     /// <param name="parts">The content of the tabs, from top to bottom.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
@@ -156,7 +160,8 @@ public static class ScreenFrame
         };
     }
 
-    /// <summary>Builds a tab with an icon and a title. Its background is visible only while the tab is selected.</summary>
+    /// <summary>Builds a tab with an icon and a title.</summary>
+    /// <remarks>The background of the tab is visible only while the tab is selected.</remarks>
     public static SceneObject Tab(BaseTabButtonItemRenderer tab) => new("Tab", Box.Fill())
     {
         tab,
@@ -176,7 +181,8 @@ public static class ScreenFrame
         return view;
     }
 
-    /// <summary>Builds the ribbon with the title, which overlaps the middle of the upper edge of a page or sheet.</summary>
+    /// <summary>Builds the ribbon that displays the title of a page or sheet.</summary>
+    /// <remarks>The ribbon overlaps the middle of the upper edge.</remarks>
     static SceneObject Ribbon(TextLocalization title, float width) =>
         new("Ribbon", new Box(width, 84)
         {
@@ -187,7 +193,7 @@ public static class ScreenFrame
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { Kit.Caption(32), title },
         };
 
-    /// <summary>Builds an arrow image that points to the end or the start of a line of text. Right-to-left languages mirror it.</summary>
+    /// <summary>Builds an arrow that points in the reading direction of the player's language, or in the opposite direction.</summary>
     internal static SceneObject Pointer(bool pointsToStart, string name = "next")
     {
         var picture = new SceneObject("Picture", Box.Fill()) { Kit.Picture(name) };
@@ -195,7 +201,8 @@ public static class ScreenFrame
         return picture;
     }
 
-    /// <summary>Builds a round arrow button for one end of a sheet. The arrow points outwards, also in right-to-left languages.</summary>
+    /// <summary>Builds a round button with an arrow for the left or right end of a sheet.</summary>
+    /// <remarks>The arrow points outwards, also in right-to-left languages.</remarks>
     static SceneObject Arrow(string name, Button button, Anchor side) => new(name, new Box(72, 72)
     {
         IgnoresLayout = true, AnchorMin = side.Point(), AnchorMax = side.Point(),
@@ -211,7 +218,7 @@ public static class ScreenFrame
         public void OnLateFrame() => Box.AnchoredPosition = new(0, sheet.Width - 2 * SheetSideMargin < NarrowWidth ? -14 : -24);
     }
 
-    /// <summary>Moves the title of a narrow page above the counters, because it does not fit between them.</summary>
+    /// <summary>Moves the title of a narrow page above the page's counters, because the title does not fit between them.</summary>
     sealed class RibbonPlace(Box page) : Widget, ILateFrameHook
     {
         public void OnLateFrame()

@@ -2,7 +2,7 @@ using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
 
-/// <summary>Registers the functions that build the screens, and the product icons that the player can drag out of them.</summary>
+/// <summary>Registers the functions that build the screens, and the icons of products that the player drags out of these screens.</summary>
 static class ScreenTemplates
 {
     public static void Register()

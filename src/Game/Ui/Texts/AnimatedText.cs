@@ -1,15 +1,14 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A label that reveals its text letter by letter. The position of all letters is fixed from the start, so no word jumps to another line.
-/// </summary>
+/// <summary>A label that reveals its text letter by letter.</summary>
+/// <remarks>The position of all letters is fixed from the start, so no word jumps to another line.</remarks>
 public sealed class AnimatedText : Label
 {
     const int LettersPerTick = 4;
 
     bool animationIsOn = true;
 
-    /// <summary>The id of the latest text. The animation of a previous text ends when the id has changed.</summary>
+    /// <summary>Identifies the latest text, so that the animation of an earlier text can end itself.</summary>
     Guid lastSetTextId;
 
     public int delayMilliSeconds { get; set; } = 15;
@@ -44,7 +43,7 @@ public sealed class AnimatedText : Label
                 SoundManager.instance?.Play("stone2", ResourceManager.AudioType.others, 0.5f, stopOtherSounds: false, normalize: true);
             if (TimeSpan.FromMilliseconds(letters * delayMilliSeconds) - App.Clock.GetElapsedTime(begin) is var left
                 && left <= TimeSpan.Zero)
-                // After a slow frame, several letters appear at once.
+                // The next letter is already due, because the last frame took long. It appears without a delay.
                 continue;
             await Task.Delay(left, App.Clock);
             if (IsDestroyed || !animationIsOn || lastSetTextId != id)

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Pellorin.Ui;
 
-/// <summary>The translated texts of a language, read from a gettext ".mo" file. The key "" contains the file's header.</summary>
+/// <summary>The translated texts of a language, read from a gettext ".mo" file.</summary>
+/// <remarks>The key "" contains the file's header.</remarks>
 public sealed class EnhancedCatalog
 {
     const uint Magic = 0x950412de;
@@ -26,12 +27,12 @@ public sealed class EnhancedCatalog
             texts[Text(file, keys + i * 8, isBigEndian)] = Text(file, values + i * 8, isBigEndian);
     }
 
-    /// <summary>The catalogue that provides the texts missing in this catalogue. Null if there is none.</summary>
+    /// <summary>The catalogue that provides the texts that are missing in this catalogue, or null if there is no other catalogue.</summary>
     public EnhancedCatalog? Fallback { get; set; }
 
     public IReadOnlyCollection<string> Keys => texts.Keys;
 
-    /// <summary>Returns the text of a key, or the key itself if there is no text.</summary>
+    /// <summary>Returns the translated text with the given key, or the key itself if there is no text.</summary>
     public string GetString(string messageId) => GetStringDefault(messageId, messageId)!;
 
     public string? GetStringDefault(string messageId, string? defaultMessage) =>
@@ -39,7 +40,7 @@ public sealed class EnhancedCatalog
 
     public bool HasValueForKey(string messageId) => !string.IsNullOrEmpty(GetStringDefault(messageId, null));
 
-    /// <summary>Reads a text from the catalogue file.</summary>
+    /// <summary>Reads a text from the content of a ".mo" file.</summary>
     /// <param name="file">The content of the file.</param>
     /// <param name="at">The position at which the file stores the length and the position of the text.</param>
     static string Text(ReadOnlySpan<byte> file, int at, bool isBigEndian)

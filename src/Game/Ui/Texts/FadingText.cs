@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Fades the label on the same object out or in. This can also start automatically when the object becomes active. After fading out, the
-/// object is inactive.
-/// </summary>
+/// <summary>Fades the label on the same object out or in.</summary>
+/// <remarks>This can also start automatically when the object becomes active. After fading out, the object is inactive.</remarks>
 public sealed class FadingText : Component
 {
     /// <summary>The speed at which the text fades out, as a change of opacity per second.</summary>
@@ -12,10 +10,10 @@ public sealed class FadingText : Component
     /// <summary>The speed at which the text fades in, as a change of opacity per second.</summary>
     public float appearSpeed { get; init; } = 1;
 
-    /// <summary>The delay in seconds before the text fades out.</summary>
+    /// <summary>The delay in seconds before the text starts to fade out.</summary>
     public float lifeTime { get; init; }
 
-    /// <summary>The delay in seconds before the text fades in.</summary>
+    /// <summary>The delay in seconds before the text starts to fade in.</summary>
     public float startTime { get; init; }
 
     public bool fadeOnEnabling { get; init; }

@@ -24,10 +24,8 @@ static class LineDirections
 
     const int LongestOnStack = 500;
 
-    /// <summary>
-    /// Determines the reading direction of each character in a line and stores it as <see cref="Sign.Depth"/>. A line without Persian text
-    /// stays unchanged.
-    /// </summary>
+    /// <summary>Determines the reading direction of each character in a line, and stores it as <see cref="Sign.Depth"/>.</summary>
+    /// <remarks>A line without Persian text stays unchanged.</remarks>
     /// <param name="line">The characters in reading order. Their order does not change.</param>
     /// <param name="isRightToLeft">Whether the whole line is read from right to left. If false, only its Persian parts are.</param>
     public static void Find(Span<Sign> line, bool isRightToLeft)
@@ -80,7 +78,7 @@ static class LineDirections
             if (kinds[i] == Kind.Latin || kinds[i] == Kind.Digit && (kinds[end - 1] == Kind.Latin || IsOneNumber(kinds[end..i])))
                 end = i + 1;
 
-        // Include a bracket if its counterpart is in this part.
+        // Include an adjacent bracket if the bracket that belongs to it is in this part.
         var open = 0;
         foreach (var sign in part[first..end])
             open += sign.Character is '(' or '[' or '{' ? 1 : sign.Character is ')' or ']' or '}' ? -1 : 0;
@@ -96,10 +94,8 @@ static class LineDirections
         return (first, end);
     }
 
-    /// <summary>
-    /// Whether two groups of digits form a single number, as in 12:05 and 0912 345. The numbers of a list, as in "1, 2", are separate and
-    /// ordered from right to left.
-    /// </summary>
+    /// <summary>Whether the characters between two groups of digits join them to a single number, as in 12:05 and 0912 345.</summary>
+    /// <remarks>The numbers of a list, as in "1, 2", are separate and ordered from right to left.</remarks>
     static bool IsOneNumber(ReadOnlySpan<Kind> gap) => !gap.Contains(Kind.Space) || !gap.ContainsAnyExcept(Kind.Space);
 
     static Kind KindOf(int character)
@@ -136,7 +132,7 @@ static class LineDirections
         '{' => '}',
         '}' => '{',
         '<' or TypedText.LessThan => '>',
-        // The ordinary character "<" could start a formatting tag.
+        // Use a substitute for "<", because the ordinary character could start a formatting tag.
         '>' => TypedText.LessThan,
         '«' => '»',
         '»' => '«',

@@ -10,7 +10,8 @@ namespace Pellorin.Ui;
 /// </remarks>
 public sealed class Localization : DravelObject
 {
-    /// <summary>The languages of the game. The catalogue files have the same names.</summary>
+    /// <summary>The languages into which the game is translated.</summary>
+    /// <remarks>The catalogue files have the same names.</remarks>
     public enum Locales { none, fa_IR, en_US, da_DA, ar_SA, de_DE, es_ES, fr_FR, ja_JP, ko_KR, ru_RU, it_IT }
 
     public delegate void Complete();
@@ -26,9 +27,8 @@ public sealed class Localization : DravelObject
 
     public event Complete? LoadComplete;
 
-    /// <summary>
-    /// The language that the player has chosen, or otherwise that of the device. The texts change to a new language at the next load.
-    /// </summary>
+    /// <summary>The language that the player has chosen, or a default language if the player has not chosen any.</summary>
+    /// <remarks>After a change, the texts appear in the new language at the next load.</remarks>
     public Locales locale
     {
         get
@@ -47,16 +47,16 @@ public sealed class Localization : DravelObject
     public bool isRTL => locale is Locales.fa_IR or Locales.ar_SA;
     public bool isLTR => !isRTL;
 
-    /// <summary>Whether texts need joined letters and Persian or Arabic digits.</summary>
+    /// <summary>Whether the player's language needs joined letters and its own digits, as Persian and Arabic do.</summary>
     public bool shouldReshape => isRTL;
 
     public string direction => isRTL ? "rtl" : "ltr";
     public bool loaded => catalog != null;
 
-    /// <summary>
-    /// The language for players who have not chosen a language: Persian in the app stores and the time zone of the game's home country,
-    /// otherwise the language of the device.
-    /// </summary>
+    /// <summary>The default language for players who have not chosen a language.</summary>
+    /// <remarks>
+    /// This is Persian in the app stores and the time zone of the game's home country, otherwise the language of the device.
+    /// </remarks>
     static Locales DeviceLocale
     {
         get
@@ -83,9 +83,8 @@ public sealed class Localization : DravelObject
         }
     }
 
-    /// <summary>
-    /// Starts to load the texts from the server. Without a server, the texts are loaded from local files before the method returns.
-    /// </summary>
+    /// <summary>Starts to load the texts in the player's language from the server or, without a server, from local files.</summary>
+    /// <remarks>Local files are loaded before the method returns.</remarks>
     public void FetchData(AppConfig.Connection connection)
     {
         Fonts.HasPersianDigits = locale != Locales.ar_SA;
@@ -96,8 +95,9 @@ public sealed class Localization : DravelObject
     }
 
     /// <summary>
-    /// Returns the text of a key with the arguments inserted, or the key itself if there is no text. Can be called from any thread.
+    /// Returns the translated text with the given key and inserts the arguments, or returns the key itself if there is no text.
     /// </summary>
+    /// <remarks>Can be called from any thread.</remarks>
     public string GetString(string key, params object?[] args)
     {
         try
@@ -115,7 +115,7 @@ public sealed class Localization : DravelObject
     public bool HasValueForKey(string key) => catalog?.HasValueForKey(key) == true;
 
     /// <summary>
-    /// Finds the last key in a series of numbered keys, such as "hint1", "hint2" and so on. Returns false if the first key does not exist.
+    /// Finds the last key in a series of numbered keys, such as "hint1" and "hint2", and returns whether the series exists.
     /// </summary>
     public bool GetIndexedKeysEndIndex(string keyPrefix, int startIndex, out int endIndex)
     {
@@ -127,7 +127,7 @@ public sealed class Localization : DravelObject
         return true;
     }
 
-    /// <summary>Replaces the digits in a text with the digits of the player's language.</summary>
+    /// <summary>Returns the given text with its digits replaced by the digits of the player's language.</summary>
     /// <param name="number">The text. All other characters stay unchanged.</param>
     /// <param name="extended">
     /// Whether to use the Persian instead of the Arabic digits. For languages that are read from left to right, whether to use subscript
@@ -147,10 +147,8 @@ public sealed class Localization : DravelObject
 
     public string GetIntegralNumber(long number, bool extended) => GetNumbers(number.ToString("n0"), extended);
 
-    /// <summary>
-    /// Replaces each "#" in a text with a numbered placeholder for an argument, such as "{0}". In a formatting tag, "#" belongs to a colour
-    /// and stays.
-    /// </summary>
+    /// <summary>Replaces each "#" in a text with a numbered placeholder for an argument, such as "{0}".</summary>
+    /// <remarks>In a formatting tag, "#" belongs to a colour and stays.</remarks>
     static string NumberPlaceholders(string text)
     {
         if (!text.Contains('#'))
@@ -174,10 +172,10 @@ public sealed class Localization : DravelObject
             Qeltlogger.LogWarning($"Localization key {key} not found in {locale}\n{error.Message}");
     }
 
-    /// <summary>
-    /// Installs a catalogue from the server. The game's own catalogue provides the texts that the server does not have yet after an update
-    /// of the game.
-    /// </summary>
+    /// <summary>Uses the given text catalogue, which comes from the server, for all texts of the game.</summary>
+    /// <remarks>
+    /// The catalogue that is part of the game provides the texts that the server does not have yet after an update of the game.
+    /// </remarks>
     void Install(EnhancedCatalog sent, Locales language)
     {
         sent.Fallback = ReadShipped(language);
@@ -203,7 +201,8 @@ public sealed class Localization : DravelObject
         return true;
     }
 
-    /// <summary>Reads the catalogue that is part of the game. Texts that are missing in the given language are in English.</summary>
+    /// <summary>Reads the text catalogue for the given language from the files of the game.</summary>
+    /// <remarks>Texts that are missing in this language are in English.</remarks>
     static EnhancedCatalog? ReadShipped(Locales language)
     {
         var english = language == Locales.en_US ? null : ReadFile(Locales.en_US);
@@ -260,7 +259,7 @@ public sealed class Localization : DravelObject
     }
 
     /// <summary>
-    /// Installs the catalogue that the server has sent, or the local copy if the server reports that the copy is current.
+    /// Installs the text catalogue from the server's answer, or the local copy if the server reports that the copy is up to date.
     /// </summary>
     void Take(LocalizationData answer, Locales language)
     {

@@ -11,10 +11,11 @@ namespace Pellorin.Ui;
 /// </remarks>
 public static class PersianFixer
 {
-    /// <summary>Returns a text with joined letters in display order. Use <see cref="ForLabel"/> for texts that may wrap.</summary>
+    /// <summary>Returns a Persian text with joined letters, in the order in which the characters are drawn from left to right.</summary>
+    /// <remarks>Use <see cref="ForLabel"/> for texts that may wrap.</remarks>
     public static string Fix(string text) => Fix(text, showJoinerX: false, useHinduNumbers: true);
 
-    /// <summary>Returns a text with joined letters in display order.</summary>
+    /// <summary>Returns a Persian text with joined letters, in the order in which the characters are drawn from left to right.</summary>
     /// <param name="text">The text in reading order.</param>
     /// <param name="rtl">
     /// Whether the whole text is read from right to left. If false, only its Persian parts are, and digits stay unchanged.
@@ -26,11 +27,9 @@ public static class PersianFixer
     public static string Fix(string text, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers) =>
         Fix(text, true, showJoinerX, combineJoinerX, useHinduNumbers, ToDisplayOrder);
 
-    /// <summary>
-    /// Returns a text with joined letters in reading order. It contains marks from which a label finds the display order after wrapping the
-    /// lines.
-    /// </summary>
+    /// <summary>Returns a Persian text with joined letters for a label that can wrap the text.</summary>
     /// <remarks>
+    /// The characters stay in reading order. The text contains marks from which the label finds the display order after wrapping the lines.
     /// Vowel marks are kept, because they are part of some words: they distinguish the Arabic "upgrade" from "phase", and belong to the
     /// Persian "certainly".
     /// </remarks>

@@ -1,14 +1,14 @@
 namespace Pellorin.Ui;
 
-/// <summary>Replaces the letters of a Persian or Arabic line with the forms that join them.</summary>
+/// <summary>Replaces the letters in a line of Persian or Arabic text with their joined forms.</summary>
 static class PersianFixerTool
 {
     const int Lam = 'ل', Tatweel = 'ـ', Shadda = '\u0651';
 
     /// <summary>
-    /// Returns the character that combines the letter lam with the given form of alef. The next character code is its form after another
-    /// letter. Null for other letters.
+    /// Returns the character that combines the Arabic letter lam with the given form of the letter alef, or null for other letters.
     /// </summary>
+    /// <remarks>The next character code is the form of the combined character after another letter.</remarks>
     static int? LamAlef(int alef) => alef switch
     {
         'آ' => 0xfef5,
@@ -18,7 +18,8 @@ static class PersianFixerTool
         _ => null,
     };
 
-    /// <summary>Joins the letters of a line. It can also remove or combine vowel marks and replace the digits.</summary>
+    /// <summary>Replaces the letters in a line of Persian or Arabic text with their joined forms.</summary>
+    /// <remarks>The method can also remove or combine vowel marks and replace the digits.</remarks>
     /// <param name="line">The characters in reading order. Their order does not change.</param>
     /// <param name="showJoinerX">Whether to keep vowel marks.</param>
     /// <param name="combineJoinerX">Whether to combine a doubling mark and a vowel mark into a single character.</param>
@@ -81,16 +82,13 @@ static class PersianFixerTool
 
     static bool JoinsNext(int character) => JoinsPrevious(character) && !Toolbox.CheckSpecific((char)character);
 
-    /// <summary>
-    /// Whether a character is an invisible control character. These are removed in the end: letters are already joined, and the reading
-    /// direction is determined without them.
-    /// </summary>
+    /// <summary>Whether a character is an invisible control character, which is removed after the letters have been joined.</summary>
+    /// <remarks>The reading direction is determined without these characters.</remarks>
     static bool IsInvisible(int character) => character is 0x200c or 0x200e or 0x200f or >= 0x202a and <= 0x202e or >= 0x2066 and <= 0x2069;
 
     static bool IsVowelMark(int character) => character is >= 0x64b and <= 0x653 or >= 0xfc60 and <= 0xfc62;
 
-    /// <summary>
-    /// Whether a character is a mark on a letter, such as a vowel mark. A mark does not prevent the letter from joining the next letter.
-    /// </summary>
+    /// <summary>Whether a character is a mark on a letter, such as a vowel mark.</summary>
+    /// <remarks>A mark does not prevent the letter from joining the next letter.</remarks>
     static bool IsMark(int character) => IsVowelMark(character) || character is 0x654 or 0x655 or 0x670;
 }

@@ -1,9 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The Persian and Arabic letters that join, with the character code of their isolated form. The next three codes are the forms at the end,
-/// at the start and in the middle of a word.
-/// </summary>
+/// <summary>Contains the character codes for the joined forms of Persian and Arabic letters.</summary>
+/// <remarks>
+/// The table maps each letter to the code of its isolated form. The next three codes are the forms at the end, at the start and in the
+/// middle of a word.
+/// </remarks>
 public static class PersianTable
 {
     static readonly Dictionary<int, int> mapList = new()
@@ -21,6 +22,8 @@ public static class PersianTable
         ['\u06a9'] = '\ufb8e', ['\u06cc'] = '\ufbfc', ['\u06be'] = '\ufee9',
     };
 
-    /// <summary>Returns the isolated form of a letter, or the same character if it has no such form.</summary>
+    /// <summary>
+    /// Returns the character code for the isolated form of a Persian or Arabic letter, or the same code for other characters.
+    /// </summary>
     public static int Convert(int code) => mapList.GetValueOrDefault(code, code);
 }

@@ -1,14 +1,13 @@
 namespace Pellorin.Ui;
 
-/// <summary>A label for texts that contain the words of players, which may be in any language.</summary>
+/// <summary>A label for texts that contain words typed by players, which may be in any language.</summary>
 public sealed class PersianText : Label
 {
-    /// <summary>
-    /// Displays a text of the game. It runs in the direction of the player's language, even if it contains a name in another language.
-    /// </summary>
+    /// <summary>Displays a text of the game, in the reading direction of the player's language.</summary>
+    /// <remarks>The direction stays the same even if the text contains a name in another language.</remarks>
     public void SetGameText(string text) => Text = PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
 
-    /// <summary>Displays a text that a player has typed. It runs in the direction of its own language.</summary>
+    /// <summary>Displays a text that a player has typed, in the reading direction of the text's own language.</summary>
     public void SetText(string text)
     {
         text = text.AsTyped();

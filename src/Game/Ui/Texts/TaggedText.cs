@@ -14,10 +14,8 @@ readonly record struct Sign(int Character, Tag? Tag, int Depth = 0);
 /// <summary>An opening formatting tag as it was written, with the tag that encloses it.</summary>
 sealed record Tag(string Opening, string Name, Tag? Outer);
 
-/// <summary>
-/// Separates a text from its formatting tags, and inserts the tags again after the characters have been reordered. Each tag then encloses
-/// the same characters as before.
-/// </summary>
+/// <summary>Separates a text from its formatting tags, and inserts the tags again after the characters have been reordered.</summary>
+/// <remarks>Each tag then encloses the same characters as before.</remarks>
 static partial class TaggedText
 {
     public static List<Sign> Read(string text)
@@ -62,10 +60,8 @@ static partial class TaggedText
         return text.ToString();
     }
 
-    /// <summary>
-    /// Returns the lengths at which a text that appears letter by letter may end: after each character, or only after the whole part that a
-    /// formatting tag encloses.
-    /// </summary>
+    /// <summary>Returns the length of the visible text after each step of an animation that reveals the text letter by letter.</summary>
+    /// <remarks>A part that a formatting tag encloses appears as a whole.</remarks>
     public static IEnumerable<int> FindSteps(string text)
     {
         var depth = 0;
@@ -84,7 +80,7 @@ static partial class TaggedText
         }
     }
 
-    /// <summary>Writes the closing and opening tags that are needed between two characters.</summary>
+    /// <summary>Appends the closing and opening tags that are needed between two characters with the given formatting tags.</summary>
     static void Change(StringBuilder text, Tag? from, Tag? to)
     {
         if (ReferenceEquals(from, to))
@@ -99,7 +95,7 @@ static partial class TaggedText
             text.Append(after[i].Opening);
     }
 
-    /// <summary>Returns a tag and all tags that enclose it, the outermost first.</summary>
+    /// <summary>Returns a formatting tag and all tags that enclose it, the outermost first.</summary>
     static List<Tag> Chain(Tag? tag)
     {
         var chain = new List<Tag>();

@@ -3,13 +3,12 @@ namespace Pellorin.Ui;
 /// <summary>Extension methods that prepare texts for labels.</summary>
 public static class TextExtensions
 {
-    /// <summary>The maximum number of characters of a displayed name. The server's limit for names is lower.</summary>
+    /// <summary>The maximum number of characters of a displayed name.</summary>
+    /// <remarks>The server's limit for names is lower.</remarks>
     const int LongestName = 30;
 
-    /// <summary>
-    /// Prepares the name of a player or a tribe for a label, exactly as it was typed. A name that is too long ends in "…", so that it does
-    /// not cover other elements.
-    /// </summary>
+    /// <summary>Returns the name of a player or tribe in the form that a label displays, shortened if the name is too long.</summary>
+    /// <remarks>The name appears exactly as it was typed. A shortened name ends in "…". Longer names would cover other elements.</remarks>
     public static string AsName(this string? name)
     {
         name ??= "";
@@ -30,7 +29,7 @@ public static class TextExtensions
     public static void SetPersianText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy) =>
         text.Text = GetPersianText(text, s, multilineFixEnabled, persianLineWrapOnLegacy);
 
-    /// <summary>Returns a Persian text in the form that a label displays, and adjusts the label's line spacing.</summary>
+    /// <summary>Returns a Persian text in the form that a label displays, and adjusts the line spacing of the label.</summary>
     public static string GetPersianText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy)
     {
         var runsUpwards = !multilineFixEnabled && persianLineWrapOnLegacy && Toolbox.IsTextPersian(s);
@@ -38,7 +37,7 @@ public static class TextExtensions
         return multilineFixEnabled ? PersianFixer.ForLabel(s) : PersianFixer.Fix(s);
     }
 
-    /// <summary>Displays a text that contains numbers in a label.</summary>
+    /// <summary>Sets the text of a label, and replaces its digits with the digits of the player's language if requested.</summary>
     /// <param name="text">The label.</param>
     /// <param name="numbers">The text in reading order, with separate letters.</param>
     /// <param name="localized">Whether to use the digits of the player's language.</param>
@@ -49,10 +48,8 @@ public static class TextExtensions
         text.Text = Toolbox.IsTextPersian(numbers) ? PersianFixer.ForLabel(numbers) : numbers;
     }
 
-    /// <summary>
-    /// Returns a text in any language in the form that a label displays. Persian letters are joined, and a Persian or Arabic game gets its
-    /// own digits.
-    /// </summary>
+    /// <summary>Returns a text in any language in the form that a label displays.</summary>
+    /// <remarks>Persian letters are joined, and a Persian or Arabic game gets its own digits.</remarks>
     internal static string GetDisplayText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy)
     {
         if (Toolbox.IsTextPersian(s))

@@ -17,18 +17,17 @@ public sealed class TextLocalization : Component
     public TextLocalization(string key, params object?[] arguments) =>
         (localize, localizationKey, this.arguments) = (true, key, arguments);
 
-    /// <summary>Whether <see cref="localizationKey"/> is a text key. If false, it is the text itself.</summary>
+    /// <summary>Whether <see cref="localizationKey"/> is a text key that has to be translated, and not the displayed text itself.</summary>
     public bool localize { get; set; }
 
     public string localizationKey { get; set; } = "";
     public object?[] arguments { get; set; } = [];
 
-    /// <summary>
-    /// Whether the lines of a Persian text run from bottom to top. Applies only without <see cref="persianMultilineEnhancement"/>.
-    /// </summary>
+    /// <summary>Whether the lines of a wrapped Persian text run from bottom to top.</summary>
+    /// <remarks>Applies only without <see cref="persianMultilineEnhancement"/>.</remarks>
     public bool persianLineWrap { get; set; }
 
-    /// <summary>Whether the lines of a Persian text are in the correct order when it wraps.</summary>
+    /// <summary>Whether the lines of a Persian text stay in the correct order when the text wraps.</summary>
     public bool persianMultilineEnhancement { get; set; } = true;
 
     /// <summary>Displays a text in the label.</summary>

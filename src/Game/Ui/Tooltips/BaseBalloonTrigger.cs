@@ -1,9 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Shows and hides the balloon above a building, which displays for example a finished product. The balloon is created once and then
-/// reused.
-/// </summary>
+/// <summary>Shows and hides the balloon above a building, for example a balloon with a finished product.</summary>
+/// <remarks>The balloon is created once and then reused.</remarks>
 public class BaseBalloonTrigger(MapElement owner, Func<SceneObject> balloonRendererTemplate) : DravelObject
 {
     protected MapElement owner { get; } = owner;

@@ -20,12 +20,11 @@ public abstract class BaseToolTipTrigger(string toolTipItem) : DravelObject, IFr
     public string toolTipItem { get; } = toolTipItem;
 
     /// <summary>
-    /// The screen position of the mouse if the tooltip was opened by resting the mouse on the object. Null if the player pressed the
-    /// object.
+    /// The screen position of the mouse if the mouse opened the tooltip by resting on the object, or null if the player pressed the object.
     /// </summary>
     public Vector2? place { get; protected set; }
 
-    /// <summary>The tooltip that this trigger has opened. Null if it is closed.</summary>
+    /// <summary>The open tooltip of this trigger, or null if no such tooltip is open.</summary>
     public BaseTooltip? myTooltip { get; internal set; }
 
     /// <summary>The data that the tooltip displays.</summary>

@@ -2,19 +2,21 @@ using static Pellorin.Ui.ToolTipManager;
 
 namespace Pellorin.Ui;
 
-/// <summary>The base class of tooltips, small cards that appear above the pointer and point to the touched object.</summary>
-/// <remarks>Each type has a single object, so <see cref="SetData"/> must set everything that is visible.</remarks>
+/// <summary>The base class of tooltips, which are small cards that explain the object that the player has touched.</summary>
+/// <remarks>
+/// A tooltip appears above the pointer and points to the touched object. Each type has a single object, so <see cref="SetData"/> must set
+/// everything that is visible.
+/// </remarks>
 public abstract class BaseTooltip : DravelObject
 {
     protected const float BounceSeconds = 0.3f;
 
-    /// <summary>The size of the round corners of a tooltip's frame, in design units. The arrow cannot be placed there.</summary>
+    /// <summary>The size of the round corners of a tooltip, in design units.</summary>
+    /// <remarks>The arrow of the tooltip cannot be placed there.</remarks>
     protected const float Corner = 40;
 
-    /// <summary>
-    /// The distance below its final position from which a tooltip starts to slide in, unless it starts at the player's pointer. In design
-    /// units.
-    /// </summary>
+    /// <summary>The distance below its final position at which a tooltip starts to slide in, in design units.</summary>
+    /// <remarks>This distance is not used if the tooltip starts at the player's pointer.</remarks>
     const float Rise = 150;
 
     float _alpha = 1;
@@ -54,13 +56,11 @@ public abstract class BaseTooltip : DravelObject
     /// <summary>The number of pixels in a design unit.</summary>
     protected static float PixelsPerUnit => GUIUtils.canvas!.ScaleFactor;
 
-    /// <summary>Displays the data that the tooltip's trigger provides.</summary>
+    /// <summary>Displays the given data, which comes from the component that opened the tooltip.</summary>
     public abstract void SetData(object data);
 
-    /// <summary>
-    /// Places the tooltip beside a screen position in pixels, and opens it if it is closed. Returns false if the tooltip has closed itself
-    /// because the position is out of view.
-    /// </summary>
+    /// <summary>Places the tooltip beside the given screen position in pixels, and returns whether the tooltip is open.</summary>
+    /// <remarks>Opens the tooltip if it is closed. A tooltip closes itself and returns false if the position is out of view.</remarks>
     public virtual bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {
         var screen = Join(GUIUtils.canvas!);
@@ -72,9 +72,9 @@ public abstract class BaseTooltip : DravelObject
     }
 
     /// <summary>
-    /// Returns the position of the tooltip's centre: above the pointer, or beside the pointer near the upper edge of the screen. All values
-    /// are in pixels.
+    /// Returns the position of the tooltip's centre for a tooltip that points to the given screen position, all in pixels.
     /// </summary>
+    /// <remarks>The tooltip is placed above the pointer, or beside the pointer near the upper edge of the screen.</remarks>
     protected virtual Vector3 CalculateTooltipExactPosition(Vector3 position, float width, float height, Vector2 canvasSize)
     {
         var (x, y) = (position.X, position.Y + height / 2 + extraVerticalOffset * PixelsPerUnit);
@@ -95,7 +95,7 @@ public abstract class BaseTooltip : DravelObject
         return new(x, y, position.Z);
     }
 
-    /// <summary>Opens the tooltip at a screen position in pixels. A tooltip that is already open moves there without animation.</summary>
+    /// <summary>Opens the tooltip at a screen position in pixels, or moves it there without an animation if it is already open.</summary>
     protected void RunShowAnimation(Vector3 position, TooltipAppearance appearance)
     {
         tooltipDesiredPosition = position;
@@ -136,7 +136,9 @@ public abstract class BaseTooltip : DravelObject
         return canvas.Box.ActualSize * PixelsPerUnit;
     }
 
-    /// <summary>Moves the arrow to the edge of the tooltip that faces the given screen position.</summary>
+    /// <summary>Places the arrow at the edge of the tooltip, so that it points to the given screen position.</summary>
+    /// <param name="place">The position to which the arrow points, in pixels.</param>
+    /// <param name="card">The position of the tooltip's centre, in pixels.</param>
     protected void PointAt(Vector3 place, Vector3 card)
     {
         if (arrow == null)
@@ -164,7 +166,7 @@ public abstract class BaseTooltip : DravelObject
             Bounce();
     }
 
-    /// <summary>Makes the tooltip grow out of the touched position.</summary>
+    /// <summary>Makes the tooltip grow out of the position that the player has touched.</summary>
     void Bounce()
     {
         var source = InputManager.instance is { lastTouch: { } touch } && !InputManager.disableForNow

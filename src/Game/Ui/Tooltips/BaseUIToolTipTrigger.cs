@@ -15,14 +15,13 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
             OnPointerUp(pointer);
     }
 
-    /// <summary>
-    /// Whether a press was a click on this element. False if the player scrolled, released the pointer elsewhere, or only stopped a
-    /// scrolling list.
-    /// </summary>
+    /// <summary>Whether the given pointer event was a click on this element.</summary>
+    /// <remarks>False if the player scrolled, released the pointer elsewhere, or only stopped a scrolling list.</remarks>
     protected bool IsTap(PointerEvent pointer) =>
         !pointer.PreventsClick && SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
 
-    /// <summary>Whether two screen positions are so close that the pointer counts as not moved. This allows for a trembling hand.</summary>
+    /// <summary>Whether two screen positions are so close together that the press is still a click and not a drag.</summary>
+    /// <remarks>This allows for a trembling hand.</remarks>
     protected bool IsNear(Vector2 one, Vector2 other) =>
         Vector2.Distance(one, other) < PointerEvent.DragThreshold * SceneObject.Box.Scale.X;
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A menu of buttons beside the list row that the player has clicked.</summary>
+/// <summary>A menu of buttons that opens beside a list row when the player clicks the row.</summary>
 public sealed class ButtonListTooltip : BaseTooltip
 {
     const float Width = 360;
@@ -17,7 +17,8 @@ public sealed class ButtonListTooltip : BaseTooltip
             new SceneObject("Buttons", Box.Top()) { new Grid(Width - 56, 72) { Columns = 1, Spacing = new(6) }, menu.buttonList });
     }
 
-    /// <summary>Displays the buttons of the menu. A menu without buttons closes itself.</summary>
+    /// <summary>Displays the given buttons in the menu.</summary>
+    /// <remarks>A menu without buttons closes itself.</remarks>
     /// <param name="data">A list of <see cref="Social.ListButtonData"/>.</param>
     public override void SetData(object data)
     {
@@ -27,13 +28,10 @@ public sealed class ButtonListTooltip : BaseTooltip
             RemoveMe();
     }
 
-    /// <summary>
-    /// Places the menu beside the clicked row, so that the name in the row stays readable. Returns false if the row is out of view, and
-    /// closes the menu.
-    /// </summary>
+    /// <summary>Places the menu beside the clicked list row, or closes the menu and returns false if the row is out of view.</summary>
     /// <remarks>
-    /// The menu stands on the side of the pointer where lines end, if there is space. It extends downwards from a row in the upper half of
-    /// the screen, and upwards from other rows. It always stays within the screen.
+    /// The name in the row stays readable. The menu stands on the side of the pointer where lines end, if there is space. It extends
+    /// downwards from a row in the upper half of the screen, and upwards from other rows. It always stays within the screen.
     /// </remarks>
     public override bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {

@@ -1,9 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>Opens a menu of buttons for a list row. Subclasses choose the buttons and handle the clicks on them.</summary>
+/// <summary>Opens a menu of buttons when the player clicks a list row.</summary>
+/// <remarks>Subclasses choose the buttons and handle the clicks on them.</remarks>
 public class ButtonListTooltipTrigger() : BaseListToolTipTrigger(nameof(ButtonListTooltip))
 {
-    /// <summary>Whether the current touch has opened a menu. The end of the same touch must not close the menu again.</summary>
+    /// <summary>Whether the current touch has opened a menu, so that the end of the same touch must not close the menu.</summary>
     static bool listHit;
 
     public List<ListButtonData.Type> buttonTypes { get; init; } = [];
@@ -16,7 +17,7 @@ public class ButtonListTooltipTrigger() : BaseListToolTipTrigger(nameof(ButtonLi
 
     public void ResetHit() => listHit = false;
 
-    /// <summary>Chooses the buttons of the menu.</summary>
+    /// <summary>Determines which buttons the menu displays.</summary>
     protected virtual void SetData() => data = buttonTypes.Select(type => new ListButtonData(type, active: true)).ToList();
 
     protected virtual void ButtonList_OnItemClicked(ListUI sender, ListEvent.ListChangeEventArgs args) =>

@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>Opens and closes tooltips. Only a single tooltip is open at a time, and a click beside it closes it.</summary>
+/// <summary>Opens and closes tooltips, of which only one is open at a time.</summary>
+/// <remarks>A click beside the open tooltip closes it.</remarks>
 public sealed class ToolTipManager : DravelObject, IFrameHook
 {
     public enum TooltipAppearance { noAnimation, fadeIn, bounceIn }
@@ -18,10 +19,13 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
     /// <summary>The tooltip that is playing its closing animation. Null if there is none.</summary>
     Closing? closing;
 
-    /// <summary>The number of requested tooltips. A request opens its tooltip only if no newer request has followed.</summary>
+    /// <summary>The number of tooltips that have been requested so far.</summary>
+    /// <remarks>A request opens its tooltip only if no newer request has followed.</remarks>
     int requests;
 
-    /// <summary>The offset from the trigger to the pointer that opened the tooltip, in pixels.</summary>
+    /// <summary>
+    /// The distance in pixels from the object that opened the tooltip to the position where the player touched the object.
+    /// </summary>
     Vector3 pointerOffset;
 
     Vector2? pressedBeside;
@@ -35,10 +39,11 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
 
     public BaseTooltip? toolTip { get; private set; }
 
-    /// <summary>The trigger that requested the latest tooltip.</summary>
+    /// <summary>The component that requested the latest tooltip.</summary>
     public BaseToolTipTrigger? trigger { get; private set; }
 
-    /// <summary>Opens a tooltip beside the pointer and closes the previous tooltip.</summary>
+    /// <summary>Opens the tooltip that the given trigger component requests, and closes the previous tooltip.</summary>
+    /// <remarks>The tooltip appears beside the pointer.</remarks>
     public void ShowToolTip(BaseToolTipTrigger trigger, object? data) => Show(trigger, data).LogFailure(this);
 
     /// <summary>Closes the open tooltip, if any.</summary>
@@ -58,7 +63,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
 
     public void OnFrame()
     {
-        // The wheel may scroll the explained item away from the mouse.
+        // The mouse wheel may scroll the explained item away from the mouse, so it closes the tooltip.
         if (toolTip != null && trigger!.place != null && App.Input.Wheel != 0)
             HideToolTip(quick: false).LogFailure(this);
         if (toolTip == null)
@@ -79,9 +84,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         }
     }
 
-    /// <summary>
-    /// Subscribes to the events that close an open tooltip and cancel a requested tooltip: a popup opens, or a screen closes.
-    /// </summary>
+    /// <summary>Makes tooltips close when a popup opens or a screen closes.</summary>
+    /// <remarks>This also cancels a tooltip that has been requested but is not open yet.</remarks>
     protected override void OnStarted()
     {
         PopupManager.instance?.Added += (_, _) => Forget();

@@ -3,7 +3,7 @@ namespace Pellorin.Ui;
 /// <summary>Builds the frame that all tooltips share: a small paper card with an arrow.</summary>
 public static class TooltipFrame
 {
-    /// <summary>Builds a tooltip with the given parts.</summary>
+    /// <summary>Builds a tooltip that contains the given parts.</summary>
     /// <param name="card">The component that controls the tooltip.</param>
     /// <param name="parts">The parts from top to bottom. The tooltip is as wide as they need, up to a limit.</param>
     public static SceneObject Build(BaseTooltip card, params SceneObject[] parts)

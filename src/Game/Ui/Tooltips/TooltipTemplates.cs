@@ -1,8 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Registers the functions that build tooltips, toasts and alerts. The name of a tooltip's class identifies its template.
-/// </summary>
+/// <summary>Registers the functions that build tooltips, alerts, and toasts (short messages at the lower edge of the window).</summary>
+/// <remarks>The name of a tooltip's class identifies its template.</remarks>
 static class TooltipTemplates
 {
     public static void Register()

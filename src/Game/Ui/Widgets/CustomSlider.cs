@@ -7,21 +7,20 @@ public class CustomSlider : Slider
 
     public Label? label { get; set; }
 
-    /// <summary>The object that represents the value. It grows as the value increases.</summary>
+    /// <summary>The filled part of the bar, which grows with the value.</summary>
     public SceneObject? rectFill
     {
         get => Fill;
         set => Fill = value;
     }
 
-    /// <summary>
-    /// Whether the text displays the remaining amount, which is the maximum minus the value. Applies only to the formats Normal and Time.
-    /// </summary>
+    /// <summary>Whether the text displays the remaining amount, which is the maximum minus the value.</summary>
+    /// <remarks>Applies only to the formats Normal and Time.</remarks>
     public bool reverseMode { get; set; }
 
     public labelFormat format { get; set; }
 
-    /// <summary>Whether the value is rounded down before the text is calculated from it.</summary>
+    /// <summary>Whether the displayed value is rounded down.</summary>
     public bool roundNum { get; set; } = true;
 
     /// <summary>Whether the text uses the digits of the player's language.</summary>

@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>Hides the button on the same object and fades it in after a delay, so that players read the text before they click.</summary>
+/// <summary>Hides the button on the same object at first, and fades it in after a delay.</summary>
+/// <remarks>The delay makes players read the text before they click.</remarks>
 public sealed class FadeInButton : Component
 {
     Button? button;
@@ -19,7 +20,7 @@ public sealed class FadeInButton : Component
         }
     } = 1;
 
-    /// <summary>Fades the button in after the delay that the server's rules set.</summary>
+    /// <summary>Fades the button in after a delay that the server's rules define.</summary>
     /// <param name="data">Not used. It allows this method to handle events that have an argument.</param>
     public void ShowAfterDelay(object? data)
     {

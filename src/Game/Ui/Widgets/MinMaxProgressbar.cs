@@ -1,9 +1,12 @@
 namespace Pellorin.Ui;
 
-/// <summary>A progress bar with an integer value between 0 and a maximum. Nothing in the game uses it.</summary>
+/// <summary>A progress bar with an integer value between 0 and a maximum.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public class MinMaxProgressbar : Progressbar
 {
-    /// <summary>The amount that compensates for rounding, because the bar stores its value as a fraction of the maximum.</summary>
+    /// <summary>
+    /// A small amount that compensates for rounding errors, because the bar stores its value as a fraction of the maximum.
+    /// </summary>
     const float RoundingError = 0.001f;
 
     public int maxValue { get; set => Change(ref field, value); }

@@ -1,6 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>A button that displays a text in a badge. Nothing in the game uses it.</summary>
+/// <summary>A button that displays a text in a badge.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class NotifyButton : Button
 {
     public Label? NotifyText { get; set; }

@@ -1,9 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>Repeats an action, faster and faster, while the player holds a button. Nothing in the game uses it.</summary>
+/// <summary>Repeats an action, faster and faster, while the player holds a button.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class OnHoldButtonHandler(Action message) : Component
 {
-    /// <summary>The time in seconds since the repetition last became faster.</summary>
+    /// <summary>The time in seconds since the interval between two repetitions was last shortened.</summary>
     float timer;
 
     float interval;
@@ -12,10 +13,10 @@ public sealed class OnHoldButtonHandler(Action message) : Component
     public float maxInterval { get; init; } = 0.1f;
     public float minInterval { get; init; } = 0.02f;
 
-    /// <summary>The time in seconds after which the repetition becomes faster.</summary>
+    /// <summary>The time in seconds after which the interval between two repetitions is shortened.</summary>
     public float reductionTime { get; init; } = 0.3f;
 
-    /// <summary>The number of times that the repetition becomes faster until it reaches its highest speed.</summary>
+    /// <summary>The number of times that the interval between two repetitions is shortened until it reaches its minimum.</summary>
     public float step { get; init; } = 3;
 
     public void OnHoldStart()

@@ -1,15 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>A progress bar that fills continuously or in steps, and displays its value as text. Nothing in the game uses it.</summary>
+/// <summary>A progress bar that fills continuously or in steps, and displays its value as text.</summary>
+/// <remarks>Nothing in the game uses this class.</remarks>
 public class Progressbar : Component
 {
     public enum Direction { leftToRight, rightToLeft, bottomToTop, topToBottom }
 
     public delegate void ProgressbarEvent(Progressbar sender);
 
-    /// <summary>
-    /// The minimum length of the filled part in design units, so that a small value stays visible. An image with wide borders needs more.
-    /// </summary>
+    /// <summary>The minimum length of the filled part in design units, so that a small value stays visible.</summary>
+    /// <remarks>An image with wide borders needs more.</remarks>
     const float SmallestLength = 4;
 
     float stored = 1;
@@ -23,21 +23,17 @@ public class Progressbar : Component
         set => Set(value, force: false);
     }
 
-    /// <summary>The filled part of the bar. Its parent has the size of the full bar.</summary>
+    /// <summary>The filled part of the bar, whose parent object is as large as the full bar.</summary>
     public Box? handleRect { get; set; }
 
     public Direction direction { get; set; }
 
-    /// <summary>
-    /// The number of values that the bar can display, including 0 and 1. The bar is continuous if this number is below 2.
-    /// </summary>
+    /// <summary>The number of values that the bar can display, including 0 and 1, or less than 2 for a continuous bar.</summary>
     public int numberOfSteps { get; set; }
 
     public Label? label { get; set; }
 
-    /// <summary>
-    /// The format string for the number in the text. The default is an empty string, which displays the number unformatted.
-    /// </summary>
+    /// <summary>The format string for the number in the text, or an empty string to display the number unformatted.</summary>
     public string format { get; set; } = "";
 
     public float stepSize => numberOfSteps < 2 ? 0.1f : 1f / (numberOfSteps - 1);
@@ -81,7 +77,7 @@ public class Progressbar : Component
 
     protected string Format(float number) => format == "" ? number.ToString() : number.ToString(format);
 
-    /// <summary>Displays a text with numbers, in the digits of the player's language.</summary>
+    /// <summary>Displays a text on the bar, with its digits replaced by the digits of the player's language.</summary>
     protected void Write(string text) => label?.ShowNumbers(text);
 
     protected override void OnActivated() => Set(stored, force: true);

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A button that is clicked at once when the player presses it, and again and again while the player holds it.</summary>
+/// <summary>A button that is clicked as soon as the player presses it, and then repeatedly while the player holds it.</summary>
 public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
 {
     public delegate void ClickHandler(RepeatButton sender);
@@ -18,13 +18,13 @@ public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
     /// <summary>The time in seconds between two repeated clicks while the button is held.</summary>
     public float clockLength { get; init; } = 0.25f;
 
-    /// <summary>The number of repeated clicks that are left out after the first click, so that a short press counts only once.</summary>
+    /// <summary>
+    /// The number of repeated clicks that are skipped after the first click, so that a short press is only a single click.
+    /// </summary>
     public int startingClockDelay { get; init; } = 3;
 
-    /// <summary>
-    /// The number of repetitions after which the clicks become three times as fast. The clicks that are left out at the start count as
-    /// repetitions.
-    /// </summary>
+    /// <summary>The number of repetitions after which the clicks become three times as fast.</summary>
+    /// <remarks>The clicks that are skipped at the start are included in this number.</remarks>
     public int speedupClock { get; init; } = 15;
 
     public bool interactable
@@ -56,7 +56,7 @@ public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
     }
 
     /// <summary>
-    /// Releases a button that is hidden while the player holds it. A hidden button is not notified when the pointer is released.
+    /// Releases the button when it is hidden, because a hidden button is not notified when the player releases the pointer.
     /// </summary>
     protected override void OnDeactivated() => Release();
 
@@ -66,7 +66,7 @@ public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
             return;
         if (comboCounter == 0 || comboCounter > startingClockDelay)
             onClick.Raise(handler => handler(this));
-        // The click may have released the button, for example by hiding it.
+        // The click handler may have released the button, for example by hiding it. Then there must be no further clicks.
         if (buttonDown)
             Delay(CheckButtonDown, ++comboCounter < speedupClock ? clockLength : clockLength / 3);
     }

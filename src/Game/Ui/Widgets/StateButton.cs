@@ -1,8 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Makes the player click a button twice before it spends gems. After the first click, the button shows a message and pulses.
-/// </summary>
+/// <summary>Makes the player click a button twice before gems are spent.</summary>
+/// <remarks>After the first click, the button shows a message and pulses.</remarks>
 /// <param name="message">The object that is visible while the button waits for the second click.</param>
 /// <param name="face">
 /// The content of the button, which pulses. The button itself keeps its size, so that the second click does not miss it.
@@ -12,7 +11,8 @@ public sealed class StateButton(SceneObject message, SceneObject face, float sma
 {
     bool firstClick, secondClick;
 
-    /// <summary>The scale of the button's content while it does not pulse. The owner of the button sets it.</summary>
+    /// <summary>The scale of the button's content while it does not pulse.</summary>
+    /// <remarks>The owner of the button sets this scale.</remarks>
     public Vector2 gemButtonLocalScale { get; set; } = Vector2.One;
 
     public bool buttonActivation

@@ -8,10 +8,12 @@ public class ToggleButton : Toggle
     public Sprite? offSprite { get; set; }
     public TextLocalization? text { get; set; }
 
-    /// <summary>The text key for the state "on". The key itself is displayed until the texts are loaded.</summary>
+    /// <summary>The key of the text that is displayed in the state "on".</summary>
+    /// <remarks>The key itself is displayed until the texts are loaded.</remarks>
     public string? onString { get; set; } = "On";
 
-    /// <summary>The text key for the state "off". The key itself is displayed until the texts are loaded.</summary>
+    /// <summary>The key of the text that is displayed in the state "off".</summary>
+    /// <remarks>The key itself is displayed until the texts are loaded.</remarks>
     public string? offString { get; set; } = "Off";
 
     public bool isOn

@@ -28,7 +28,8 @@ static class Coop
         server.LoggingIn += account =>
         {
             if (!account.HasPort)
-                account.Data.CoopReward = null; // The player's tribe took part in the race, but a player without a harbor does not.
+                // Without a harbor, the player did not take part in the tribe's race, so there is no reward.
+                account.Data.CoopReward = null;
             foreach (var port in account.Player.Ports.Where(port => port.BaseData.Type == (int)MapElement.Type.harbor))
                 port.CoopShipData = FindTribe(server, account.Id)?.Ship;
         };
@@ -82,7 +83,8 @@ static class Coop
             || server.World.Race!.Ships.Find(ship => ship.Id == number) is not { } chosen)
             return new(BadRequest);
         if (tribe.Ship != null)
-            return new(tribe.Ship.Id == chosen.Id ? 200 : NotAcceptable); // The client repeats the request if the reply was lost.
+            // If the reply was lost, the client repeats the request. It must succeed again for the same ship.
+            return new(tribe.Ship.Id == chosen.Id ? 200 : NotAcceptable);
         if (chosen.AssignedToTribeId != 0)
             return new(Conflict);
         server.ChooseShip(tribe, chosen, id, server.Now);
@@ -100,10 +102,8 @@ static class Coop
         return new(200);
     }
 
-    /// <summary>
-    /// Gives the player the chosen reward of a ship race. If the reply was lost and the client repeats the request, it succeeds without
-    /// another reward.
-    /// </summary>
+    /// <summary>Gives the player the chosen reward of a ship race.</summary>
+    /// <remarks>If the reply was lost and the client repeats the request, it succeeds without another reward.</remarks>
     static Reply Collect(GameServer server, GameRequest request)
     {
         var account = request.Account;
@@ -123,10 +123,11 @@ static class Coop
     static List<Variant> GetOptions(Account account, int score, int race) =>
         [.. account.Ask("finalCoopReward2", "coop", ("coopPoint", new(score)), ("assignedToCoopId", new(race))).AsMap!.Values];
 
-    /// <summary>
-    /// Loads a slot of the tribe's ship with goods that the game has already removed from the stock. If the slot is no longer free, an
-    /// inbox message returns the goods and gems to the player.
-    /// </summary>
+    /// <summary>Loads goods from the player's stock onto the ship of the player's tribe.</summary>
+    /// <remarks>
+    /// The game has already removed the goods from the stock. If the slot on the ship is no longer free, an inbox message returns the goods
+    /// and gems to the player.
+    /// </remarks>
     static void Load(GameServer server, PlayerAction action)
     {
         if (action.Number("shipType") != TribesShip)
@@ -146,7 +147,7 @@ static class Coop
             server.FillSlot(tribe, ship, open, account.Id, server.Now);
         else
         {
-            // Without gems, the player had all of the goods, or a video paid for the missing ones.
+            // If the player paid no gems, the player had all of the goods, or watched a video instead of paying for the missing goods.
             var goods = gems == 0 ? wish.Count : stock - account.Player.Storage[(int)wish.Product];
             var cost = new Dictionary<string, int>
             {

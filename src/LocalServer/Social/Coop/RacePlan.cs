@@ -1,6 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The schedule of the ship races between the tribes, and the ships for them. All times are in seconds.</summary>
+/// <summary>The schedule of the ship races between the tribes, and the ships that tribes can choose in them.</summary>
+/// <remarks>All times are in seconds.</remarks>
 public sealed record RacePlan
 {
     /// <summary>A ship that tribes can choose in a race.</summary>
@@ -10,10 +11,8 @@ public sealed record RacePlan
     /// <param name="Score">The points for a completely loaded ship.</param>
     public sealed record Ship(int Level, List<(Resource.Type Product, int Count)> Wishes, int Slots, int Score);
 
-    /// <summary>
-    /// The number of seconds by which a race is created before its start. The client's countdown ends a second early, and the race must
-    /// exist by then.
-    /// </summary>
+    /// <summary>The number of seconds before the start of a ship race at which the server creates the race.</summary>
+    /// <remarks>The client's countdown ends a second early, and the race must exist by then.</remarks>
     public const int Lead = 2;
 
     /// <param name="folder">The folder that contains the tables "race" and "ships".</param>
@@ -33,28 +32,27 @@ public sealed record RacePlan
     /// <summary>The time from the start of one ship race to the start of the next, in seconds.</summary>
     public int Interval { get; init; }
 
-    /// <summary>The time for enrollment before each ship race, in seconds.</summary>
+    /// <summary>The number of seconds before each ship race in which tribes can enroll for it.</summary>
     public int Enrolment { get; init; }
 
     /// <summary>
-    /// The seconds until a simulated tribe leader enrolls the tribe or chooses a ship. In this time, the player can do it first.
+    /// The number of seconds after which a simulated tribe leader enrolls the tribe or chooses a ship, if no player has done so.
     /// </summary>
     public int LeaderDelay { get; init; }
 
-    /// <summary>The seconds until a simulated member of the player's tribe loads another slot of the ship.</summary>
+    /// <summary>The number of seconds after which a simulated member of the player's tribe loads the next slot of the ship.</summary>
     public int SlotTime { get; init; }
 
-    /// <summary>The seconds in which a tribe of simulated players loads a whole ship.</summary>
+    /// <summary>The number of seconds in which a tribe of simulated players loads a whole ship.</summary>
     public int ShipTime { get; init; }
 
-    /// <summary>
-    /// Returns the id of the ship race to which a time belongs. It is the number of the interval from one race to the next.
-    /// </summary>
+    /// <summary>Returns the id of the ship race to which the given time belongs.</summary>
+    /// <remarks>It is the number of the interval from one race to the next.</remarks>
     public int GetId(int time) => time / Interval;
 
     public int GetEnd(int start) => (GetId(start) + 1) * Interval;
 
-    /// <summary>Returns the time when the enrollment ends and the next ship race starts, in seconds.</summary>
+    /// <summary>Returns the time when the next ship race starts and the enrollment for it ends, in seconds since 1970.</summary>
     public int GetNextStart(int now)
     {
         var start = GetId(now) * Interval + Enrolment;

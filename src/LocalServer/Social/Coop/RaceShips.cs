@@ -2,13 +2,15 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Lets the tribes in a race choose and load ships, and notifies the players of it.</summary>
+/// <summary>Lets the tribes in a ship race choose and load their ships, and notifies the players.</summary>
 static class RaceShips
 {
     /// <summary>
-    /// The maximum number of ships in a race, and of order lines on a ship. A ship's id is the race's id × 100 plus the ship's index. A
-    /// line's id is the ship's id × 10 plus the line's index.
+    /// The maximum number of ships in a race, and the maximum number of order lines on a ship. Each order line requests one product.
     /// </summary>
+    /// <remarks>
+    /// A ship's id is the race's id × 100 plus the ship's index. A line's id is the ship's id × 10 plus the line's index.
+    /// </remarks>
     public const int MostShips = 100, MostLines = 10;
 
     public static int GetIndex(long shipId) => (int)(shipId % MostShips);
@@ -25,8 +27,8 @@ static class RaceShips
 
     extension(GameServer server)
     {
-        /// <summary>Returns the ships from which the tribes in a race can choose.</summary>
-        /// <param name="level">The average level of the players. The ships request goods that they can make.</param>
+        /// <summary>Returns the ships from which the tribes in a ship race can choose.</summary>
+        /// <param name="level">The average level of the players. The ships request goods that players of this level can make.</param>
         public List<CoopShipProposal> ProposeShips(int raceId, double level)
         {
             var ships = server.Content.People.Race!.Ships.Index().ToList();
@@ -66,10 +68,9 @@ static class RaceShips
                 server.Plan("fillShip", chosen.Id, time + plan.ShipTime);
         }
 
-        /// <summary>
-        /// Loads a slot of the tribe's ship, and gives the points for it to the member who loaded it. Completes the ship if this was the
-        /// last free slot.
-        /// </summary>
+        /// <summary>Loads a slot of the tribe's ship, and gives the points for it to the tribe member who has loaded it.</summary>
+        /// <remarks>Completes the ship if this was the last free slot.</remarks>
+        /// <param name="who">The id of the tribe member.</param>
         public void FillSlot(RaceTribe tribe, HarborShipData ship, ShipOrderLine line, int who, int time)
         {
             line.AvailableSlots--;
@@ -119,10 +120,9 @@ static class RaceShips
                 server.Notify(tribe, notice, time, who == 0 ? any.Id : who);
         }
 
-        /// <summary>
-        /// Writes a notice about the ship race into a tribe's chat. Does nothing if no player in the tribe has a harbor, because the race
-        /// does not concern them.
-        /// </summary>
+        /// <summary>Writes a notice about the ship race into a tribe's chat, if a player in the tribe has a harbor.</summary>
+        /// <remarks>Without a harbor, the race does not concern the players.</remarks>
+        /// <param name="who">The id of the member who caused the notice.</param>
         public void Notify(TribeData tribe, string notice, int time, int who)
         {
             if (tribe.Members.Exists(member => server.AccountOf(member.Id)?.HasPort == true))
@@ -130,6 +130,6 @@ static class RaceShips
         }
     }
 
-    /// <summary>The seconds from the choice of a ship until it arrives at the pier.</summary>
+    /// <summary>The number of seconds after which a ship that a tribe has chosen arrives at the pier.</summary>
     const int Journey = 8;
 }

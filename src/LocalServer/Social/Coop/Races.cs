@@ -1,14 +1,13 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// Runs the ship races between the tribes, and lets the simulated tribes take part. Everything is a scheduled action, so the races continue
-/// while no player is online.
-/// </summary>
+/// <summary>Runs the ship races between the tribes, and lets the simulated tribes take part.</summary>
+/// <remarks>Everything is a scheduled action, so the races continue while no player is online.</remarks>
 static class Races
 {
     const int MostTribes = 5;
 
-    /// <summary>The seconds between two notices in a tribe's chat. The game only reacts to the newest notice.</summary>
+    /// <summary>The number of seconds between two notices about a ship race in a tribe's chat.</summary>
+    /// <remarks>The game only reacts to the newest notice.</remarks>
     const int NoticeTime = 2;
 
     public static void AddTo(GameServer server)
@@ -54,9 +53,8 @@ static class Races
         }
     }
 
-    /// <summary>
-    /// Returns the id of a simulated player who leads the tribe, or null. A tribe that a player has founded may have none.
-    /// </summary>
+    /// <summary>Returns the id of a simulated player who leads the tribe, or null if there is none.</summary>
+    /// <remarks>A tribe that a player has founded may have none.</remarks>
     static int? FindLeader(GameServer server, long tribeId) => server.World.Tribes.Find(tribe => tribe.Id == tribeId)?.Members
         .Find(member => member.TribeRole >= (int)Tribe.TribeRole.ELDER && !server.IsAccount(member.Id))?.Id;
 
@@ -69,7 +67,9 @@ static class Races
                 server.Enroll(tribe, leader, time);
     }
 
-    /// <summary>Creates the next ship race with the enrolled tribes. If there are too many, tribes with real players come first.</summary>
+    /// <summary>Creates the next ship race with the enrolled tribes.</summary>
+    /// <remarks>If there are too many, tribes with real players come first.</remarks>
+    /// <param name="start">The time when the race starts, in seconds since 1970.</param>
     static void Open(GameServer server, int start)
     {
         var plan = server.Content.People.Race!;
@@ -104,10 +104,8 @@ static class Races
             server.Notify(tribe, notice, time);
     }
 
-    /// <summary>
-    /// Ends a ship race and gives the rewards to the players. Tribes without points get a reward message, too, because the game ends the
-    /// race when it arrives.
-    /// </summary>
+    /// <summary>Ends a ship race and gives the rewards to the players.</summary>
+    /// <remarks>Tribes without points get a reward message, too, because the game ends the race when this message arrives.</remarks>
     static void Reward(GameServer server, int time)
     {
         var race = server.World.Race!;
@@ -139,10 +137,8 @@ static class Races
             server.ChooseShip(tribe, free[act.Number % free.Count], leader, act.Time);
     }
 
-    /// <summary>
-    /// Lets the next simulated member load a slot of the tribe's ship, in the order line with the most free slots. Then schedules the next
-    /// load.
-    /// </summary>
+    /// <summary>Lets a simulated tribe member load a slot of the tribe's ship, and schedules the next load.</summary>
+    /// <remarks>Chooses the order line with the most free slots.</remarks>
     static void FillSlot(GameServer server, ScheduledAction act)
     {
         if (FindByShip(server, act.About) is not { Ship: { } ship } tribe || act.Time >= ship.Deadline)

@@ -1,16 +1,14 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// An item that the player drags from a factory's screen over the city, for example a seed to sow. The same object is used again for the
-/// next drag.
-/// </summary>
+/// <summary>An item that the player drags from a factory's screen over the city, for example a seed to sow.</summary>
+/// <remarks>The same object is used again for the next drag.</remarks>
 public abstract class BaseProductDraggable : DravelObject
 {
     public delegate void UsedHandler(BaseProductDraggable sender);
 
     public delegate void RemoveHandler(BaseProductDraggable sender);
 
-    /// <summary>The pause between repeated sounds of the same action, in seconds.</summary>
+    /// <summary>The pause between two sounds when several items are used or collected at once, in seconds.</summary>
     protected const float SoundPause = 0.15f;
 
     readonly Picture _icon = new() { PreservesAspect = true, CatchesTouches = false };
@@ -49,14 +47,15 @@ public abstract class BaseProductDraggable : DravelObject
         };
     }
 
-    /// <summary>Starts to drag a product from a factory's screen: shows its icon at the pointer and locks the camera.</summary>
+    /// <summary>Starts to drag the given product from the factory's screen, with the product's icon at the pointer.</summary>
+    /// <remarks>The camera is locked until the drag ends.</remarks>
     public virtual void Init(Factory2 factory, Product product)
     {
         if (SceneObject.Active)
             Remove();
         this.factory = factory;
         this.product = product;
-        // Set before the object is activated, because the tooltip that then opens reads the position.
+        // The position must be set before the object is activated, because the tooltip that then opens reads the position.
         Transform.Position = new(PointerPosition, 0);
         SceneObject.Active = true;
         SceneObject.SiblingIndex = int.MaxValue;
@@ -68,7 +67,8 @@ public abstract class BaseProductDraggable : DravelObject
         _soundManager.Play("draggable-pick", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
     }
 
-    /// <summary>Ends the drag: hides the dragged product, unlocks the camera and raises the Removed event.</summary>
+    /// <summary>Ends the drag and hides the dragged item.</summary>
+    /// <remarks>Also unlocks the camera and raises the Removed event.</remarks>
     public virtual void Remove()
     {
         CameraPan.instance?.lockForProductDrag = false;
@@ -82,9 +82,8 @@ public abstract class BaseProductDraggable : DravelObject
         SceneObject.Active = false;
     }
 
-    /// <summary>
-    /// Shows the materials of a new production as they drop into the factory at the given world position, with a sound for each item.
-    /// </summary>
+    /// <summary>Shows how the materials of the given product drop into the factory at the given world position.</summary>
+    /// <remarks>Plays a sound for each item. A product without materials, such as a seed, drops itself.</remarks>
     public void ReducedAnimation(Product product, Vector3 place)
     {
         Requirements spent = [.. product.requirements.Where(need => need.name != nameof(Resource.Type.money))];
@@ -96,24 +95,22 @@ public abstract class BaseProductDraggable : DravelObject
 
     public void PlayProduceSFX() => PlaySFX(factory?.assetRules?.produceSFX);
 
-    /// <summary>Plays a sound of a building or another map element, and stops the previous sound.</summary>
+    /// <summary>Plays the named sound of a building or another map element, and stops the previous sound.</summary>
     internal static void PlaySFX(string? sound) =>
         _soundManager.Play(sound, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
 
-    /// <summary>
-    /// Plays a sound once for each item, with a pause in seconds between the sounds. The sounds continue even if the drag or its screen
-    /// ends.
-    /// </summary>
+    /// <summary>Plays a sound once for each of the given number of items, with the given pause in seconds between the sounds.</summary>
+    /// <remarks>The sounds continue even if the drag or its screen ends.</remarks>
     internal static void PlayOncePerItem(Action sound, int items, float pause)
     {
         for (var i = 0; i < items; i++)
             _soundManager.Delay(sound, i * pause);
     }
 
-    /// <summary>
-    /// The position of the pointer in the window, in pixels. Read from the input device, because buttons react to a touch before
-    /// InputManager updates its own position.
-    /// </summary>
+    /// <summary>The position of the pointer in the window, in pixels.</summary>
+    /// <remarks>
+    /// The position is read from the input device, because buttons react to a touch before InputManager updates its own position.
+    /// </remarks>
     protected static Vector2 PointerPosition => App.Input.Touches is [var touch, ..] ? touch.Position : App.Input.Pointer;
 
     protected virtual string GetIconName(Product product) => product.name;

@@ -1,8 +1,7 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// Shows a tooltip for the product that the player starts to drag from a factory's screen. The tooltip closes when the pointer moves up
-/// towards the city.
+/// Shows a tooltip for the product that the player starts to drag from a factory's screen, until the pointer moves up towards the city.
 /// </summary>
 public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productDraggable, TextLocalization availableCount,
     SceneObject availableCountFrame)
@@ -13,10 +12,8 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
 
     Vector2 startingPos;
 
-    /// <summary>
-    /// Creates the label that shows the amount of food that is left, at the corner of a food's icon. Returns the label's text and its
-    /// frame.
-    /// </summary>
+    /// <summary>Creates a label for the amount of an animal's food that the player has, and returns the label's text and frame.</summary>
+    /// <remarks>The label is placed at the corner of the food's icon.</remarks>
     public static (TextLocalization Count, SceneObject Frame) BuildCount()
     {
         var count = new TextLocalization();
@@ -27,7 +24,9 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
         });
     }
 
-    /// <summary>Shows how much of an animal's food the player has. Hides the label for everything else, such as seeds.</summary>
+    /// <summary>
+    /// Shows in the given label how much food the player has for an animal. Hides the label if the factory is not an animal.
+    /// </summary>
     /// <param name="alsoBusy">Whether to show the amount also while the animal is busy.</param>
     public static void ShowCount(Factory2? factory, Product? product, TextLocalization count, SceneObject frame, bool alsoBusy)
     {

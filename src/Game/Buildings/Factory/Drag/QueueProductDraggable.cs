@@ -1,17 +1,14 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A product that the player drags from the screen of a factory with a queue. Dropping the product on the queue or over the city orders it.
-/// </summary>
+/// <summary>A product that the player drags from a factory's list of products to the factory's queue to order it.</summary>
+/// <remarks>Dropping the product over the city also orders it.</remarks>
 public sealed class QueueProductDraggable : BaseProductDraggable
 {
-    /// <summary>
-    /// The part of the factory's screen that lists the available products. A product that is dropped there is not ordered.
-    /// </summary>
+    /// <summary>The list of available products on the factory's screen. Dropping a product there does not order it.</summary>
     internal SceneObject? Offer { get; set; }
 
     /// <summary>
-    /// The parts of the factory's screen that show the current production and the queue. A product that is dropped there is ordered.
+    /// The parts of the factory's screen that show the current production and the queue. Dropping a product there orders it.
     /// </summary>
     internal SceneObject[] Work { get; set; } = [];
 

@@ -1,15 +1,11 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// Seeds, food or a harvesting tool that the player drags over fields or animals. Each field or animal on the way is sown, fed or
-/// harvested, once per drag.
-/// </summary>
+/// <summary>A seed, food or a harvesting tool that the player drags over fields or animals to sow, feed or harvest them.</summary>
+/// <remarks>Each field or animal that the drag passes is used once.</remarks>
 public sealed class SingleProductDraggable : BaseProductDraggable
 {
-    /// <summary>
-    /// The distance between the points at which a drag looks for a factory, in design units. Less than half of the smallest field at any
-    /// zoom, so that a fast drag skips no field.
-    /// </summary>
+    /// <summary>The distance between the points at which a drag looks for a field or an animal, in design units.</summary>
+    /// <remarks>It is less than half of the smallest field at any zoom, so that a fast drag skips no field.</remarks>
     const float Step = 16;
 
     readonly HashSet<int> _usedFactories = [];
@@ -17,10 +13,8 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     FactoryProduct.State workingState;
     bool startOperation;
 
-    /// <summary>
-    /// Whether the drag has passed a factory that waits for this work. If the drag then misses the selected factory, the player is told to
-    /// start there.
-    /// </summary>
+    /// <summary>Whether the drag has passed a field or an animal on which the dragged item could be used.</summary>
+    /// <remarks>If the drag has not reached the factory whose screen it started from, the player is told to begin there.</remarks>
     bool hasPassedWaitingFactory;
 
     Vector2 last;
@@ -35,10 +29,8 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         last = App.Input.Touches is [var touch, ..] ? touch.Position - touch.Movement : PointerPosition;
     }
 
-    /// <summary>
-    /// Whether this drag also applies to the given factory. A harvest applies to all fields and animals. Seeds and food apply only to
-    /// factories of the same type.
-    /// </summary>
+    /// <summary>Whether the dragged item can be used on the given factory as well as on the one from whose screen it comes.</summary>
+    /// <remarks>A harvest applies to all fields and animals. Seeds and food apply only to factories of the same type.</remarks>
     public bool IsSameFactory(Factory2 targetFactory) =>
         targetFactory.type == factory!.type
         || targetFactory.workingState == FactoryProduct.State.ready && IsFieldOrAnimal(targetFactory) && IsFieldOrAnimal(factory);
@@ -52,7 +44,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     protected override void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         base.InputManager_MovedHandler(sender, touch);
-        // Checks every position of the touch since the last frame, so that a fast movement skips no factory.
+        // Every position of the touch since the last frame is checked, so that a fast movement skips no factory.
         var (way, step) = (App.Input.Touches[0].PassedPositions, Step * GUIUtils.canvas!.ScaleFactor);
         foreach (var place in way)
             if (place == way[^1] || Vector2.Distance(last, place) > step)

@@ -1,13 +1,10 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A factory's screen. It lists the products that the factory can make, and the player drags a product from the list to order it.
-/// </summary>
+/// <summary>The base class for the screens of factories, where the player drags a product from a list to order it.</summary>
 public abstract class BaseFactoryScreen : LinkedMapElementScreen
 {
-    /// <summary>
-    /// The last player level at which the tutorial points at rows of the product list. Up to this level, unchanged rows are not recreated.
-    /// </summary>
+    /// <summary>The last player level at which the tutorial points at products in the factory's list.</summary>
+    /// <remarks>Up to this level, unchanged rows of the list are not recreated.</remarks>
     const int LastLevelOfTutorial = 2;
 
     readonly ListUI productListUI;
@@ -39,7 +36,9 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
         factory?.WorkingStateChange -= Factory_WorkingStateChangeHandler;
     }
 
-    /// <summary>Closes the screen and empties its list of products, because the screen may open for another factory next time.</summary>
+    /// <summary>
+    /// Empties the list of products after the screen has closed, because the screen may open for another factory next time.
+    /// </summary>
     public override void Closed()
     {
         base.Closed();
@@ -63,7 +62,7 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
 
     protected abstract void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args);
 
-    /// <summary>Tells the player, who has only tapped a product, that products have to be dragged.</summary>
+    /// <summary>Tells a player who has only tapped a product that products have to be dragged.</summary>
     static void ProductListUI_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
     {
         sender.selectedIndex = -1;

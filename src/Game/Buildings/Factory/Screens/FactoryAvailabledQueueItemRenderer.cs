@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A product that a factory with a queue can make. The player drags it from the factory's screen into the queue.</summary>
+/// <summary>A product on a factory's screen, which the player drags into the factory's queue to order it.</summary>
 public sealed class FactoryAvailabledQueueItemRenderer : BaseItemRenderer
 {
     readonly Picture _icon = new() { PreservesAspect = true };

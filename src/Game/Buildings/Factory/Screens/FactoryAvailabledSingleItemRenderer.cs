@@ -1,9 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// A seed, an animal's food or the sickle, which the player drags from the screen of a field or an animal. An animated hand shows new
-/// players how to do it.
-/// </summary>
+/// <summary>A seed, an animal's food or the sickle, which the player drags from the screen of a field or an animal over the city.</summary>
+/// <remarks>An animated hand shows new players how to drag it.</remarks>
 public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
 {
     const int LastLevelWithHint = 2;
@@ -14,17 +12,16 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
     readonly SceneObject ghostView, availableCountFrame, lockView;
     readonly TextLocalization availableCount;
 
-    /// <summary>The second and third item that an animal eats, shown in a smaller size beside the first.</summary>
+    /// <summary>The second and third item that an animal eats, shown in a smaller size beside the first item.</summary>
     readonly ItemAmount[] otherFoods = [new(), new()];
 
     FactoryItemRendererData? factoryItemRendererData;
 
-    /// <summary>
-    /// The key of the drag hint that is running. Each start of the hint creates a new key, so that the previous animation stops.
-    /// </summary>
+    /// <summary>Identifies the running animation that shows new players how to drag the item.</summary>
+    /// <remarks>Each start of the animation creates a new key, so that the previous animation stops.</remarks>
     string ghostKey = "";
 
-    /// <summary>Whether the animated drag hint pauses, because the player is dragging.</summary>
+    /// <summary>Whether the animation that shows new players how to drag the item pauses, because the player is already dragging.</summary>
     bool isTouchDown;
 
     FactoryAvailabledSingleItemRenderer()
@@ -101,7 +98,8 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
         base.OnDestroyed();
     }
 
-    /// <summary>Whether the player's level is too low for the product. Tools have no level and are never locked.</summary>
+    /// <summary>Whether the player's level is too low for the given product.</summary>
+    /// <remarks>Tools have no level and are never locked.</remarks>
     static bool IsLocked(Product product) => !product.isTool && product.locked;
 
     void StartTutorialDragGhost()

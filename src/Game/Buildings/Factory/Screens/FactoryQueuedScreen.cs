@@ -1,12 +1,10 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The screen of a factory with a queue. It shows the products that the factory can make, the item in production, the queue and the
-/// finished items.
-/// </summary>
+/// <summary>The screen of a factory with a queue, where the player orders products and collects finished items.</summary>
+/// <remarks>It shows the products that the factory can make, the item in production, the queue and the finished items.</remarks>
 public sealed class FactoryQueuedScreen : BaseFactoryScreen
 {
-    /// <summary>The space between two slots, in design units.</summary>
+    /// <summary>The space between two slots on the factory's screen, in design units.</summary>
     internal const float Gap = 6;
 
     const float Cell = 76, SmallCell = 66, Spacing = 26;
@@ -125,10 +123,8 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         selectedProductItem?.ShowIcon(true);
     }
 
-    /// <summary>
-    /// Lets the player collect from the same slot again once the pointer has left it. The slot cannot detect this itself, because its row
-    /// is recreated after each collection.
-    /// </summary>
+    /// <summary>Lets the player collect from the same slot again after the pointer has left the slot.</summary>
+    /// <remarks>The slot cannot detect this itself, because its row is recreated after each collection.</remarks>
     void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         var last = FactorySlotStorageItemRenderer.LAST_COLLECTED_INDEX;

@@ -1,9 +1,7 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The screen of a field or an animal, from which the player drags seeds, food or the sickle. It closes as soon as the player has used one
-/// of them.
-/// </summary>
+/// <summary>The screen of a field or an animal, from which the player drags seeds, food or the sickle over the city.</summary>
+/// <remarks>The screen closes as soon as the player has used one of them.</remarks>
 public sealed class FactorySingleScreen : BaseFactoryScreen
 {
     FactoryAvailabledSingleItemRenderer? selectedProductItem;
@@ -21,19 +19,17 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
 
     public override void RefershElements() => CreateAvailabledPoductsList();
 
-    /// <summary>
-    /// Returns the next or previous building of the same group. Skips busy fields and animals, which show a progress bar instead of a
-    /// screen.
-    /// </summary>
+    /// <summary>Returns the building after or before the given one in the same group, and skips fields and animals that are busy.</summary>
+    /// <remarks>Busy fields and animals show a progress bar instead of a screen.</remarks>
     public override MapElement? GetNeghbourByRecursive(MapElement me, bool isNext) =>
         base.GetNeghbourByRecursive(me, isNext) is var next && next is Factory2 { maxQueues: 1, workingState: FactoryProduct.State.busy }
             ? GetNeghbourByRecursive(next, isNext)
             : next;
 
-    /// <summary>
-    /// The position that the camera moves to when the screen opens. If all factories of this type and state lie close together, their
-    /// center, so that one drag can reach them all.
-    /// </summary>
+    /// <summary>The position that the camera moves to when the screen opens, so that one drag can reach many fields or animals.</summary>
+    /// <remarks>
+    /// This is the center of all factories of the same type and state if they lie close together, otherwise the selected factory.
+    /// </remarks>
     protected override Vector3 focus
     {
         get

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A slot in a factory's queue, as the factory's screen shows it: with a waiting item, free, or for sale.</summary>
+/// <summary>A slot of a factory's queue on the factory's screen: with a waiting item, free, or for sale.</summary>
 public class FactorySlotItemRenderer : BaseItemRenderer
 {
     protected readonly Picture productImage = new() { PreservesAspect = true };

@@ -1,14 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A slot on a factory's shelf. The player collects the finished item by touching the slot or by sliding over it.</summary>
+/// <summary>A slot for a finished item on a factory's screen, where the player collects the item with a touch.</summary>
+/// <remarks>It is enough to slide over the slot.</remarks>
 public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IPointerEnter
 {
     const int MostPunches = 3;
 
-    /// <summary>
-    /// The index of the slot from which the current touch has last collected an item, or -1. The touch must leave the slot before it can
-    /// collect there again.
-    /// </summary>
+    /// <summary>The index of the slot from which the current touch has just collected an item, or -1 for none.</summary>
+    /// <remarks>The touch must leave the slot before it can collect there again.</remarks>
     internal static int LAST_COLLECTED_INDEX = -1;
 
     readonly QueueItemCollectTrainingListener listener = new();

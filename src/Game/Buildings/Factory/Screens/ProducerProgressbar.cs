@@ -22,7 +22,9 @@ public sealed class ProducerProgressbar : DravelObject
         finishButton.Clicked += FinishProduction;
     }
 
-    /// <summary>Whether the button that finishes the item is asking for a second press to confirm the price.</summary>
+    /// <summary>
+    /// Whether the button that finishes the item was pressed once and now waits for a second press, which confirms the price.
+    /// </summary>
     public bool buttonActivation
     {
         get => finishButton.buttonActivation;
@@ -95,7 +97,7 @@ public sealed class ProducerProgressbar : DravelObject
 
     void Tick(Producer sender)
     {
-        // The factory handles the same event first and may have started the next item already.
+        // The factory handles this event first, so it may already have started the next item, which raises its own events.
         if (sender != factory?.producer)
             return;
         if (sender.remainingTime <= 0)

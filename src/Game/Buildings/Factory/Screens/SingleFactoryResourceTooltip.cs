@@ -1,9 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The tooltip of a factory's product, with the materials and the time that it takes. For an animal, it also shows the yield. For a locked
-/// product, it only names the level that unlocks the product.
-/// </summary>
+/// <summary>The tooltip of a factory's product, with the materials and the time that the production takes.</summary>
+/// <remarks>
+/// For an animal, the tooltip also shows the yield. For a locked product, it only names the level that unlocks the product.
+/// </remarks>
 public sealed class SingleFactoryResourceTooltip : BaseTooltip
 {
     readonly TextLocalization titleTextLocalization = new(), timeTextLocalization = new(), storageTextLocalization = new();

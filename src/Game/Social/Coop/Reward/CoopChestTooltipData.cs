@@ -3,7 +3,7 @@ namespace Pellorin.Social;
 /// <summary>The amounts of money in the three chests that a tribe can earn in the tribe race.</summary>
 public sealed class CoopChestTooltipData
 {
-    /// <summary>Creates the data for the tooltip about the chests of the tribe race.</summary>
+    /// <summary>Creates the tooltip's data from the amounts of money in the bronze, silver and golden chest.</summary>
     /// <param name="money">The amounts of money in the bronze, silver and golden chest.</param>
     public CoopChestTooltipData(List<int> money)
     {

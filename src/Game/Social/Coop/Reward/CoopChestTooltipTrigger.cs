@@ -1,8 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>
-/// Opens a tooltip with the amounts of money in the chests of the tribe race, as the server's rules currently define them.
-/// </summary>
+/// <summary>Opens a tooltip that shows how much money is in each chest that a tribe can win in the tribe race.</summary>
+/// <remarks>The amounts come from the server's rules and are calculated at each press.</remarks>
 public sealed class CoopChestTooltipTrigger() : BaseUIToolTipTrigger(nameof(CoopChestTooltip)), IPointerDown
 {
     public override void OnPointerDown(PointerEvent? pointer)

@@ -2,16 +2,15 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// Shows the result of the tribe race. A bar fills up to the tribe's score, and the best chest that the tribe has earned opens. The player
-/// chooses one reward from it.
-/// </summary>
+/// <summary>Shows the result of the tribe race, and lets the player choose a reward if the tribe has won a chest.</summary>
+/// <remarks>A bar fills up to the tribe's score. Then the best chest that the tribe has earned opens.</remarks>
 public sealed class CoopRewardPopup : BasePopup
 {
-    /// <summary>The time in seconds that the progress bar takes for each point of the score.</summary>
+    /// <summary>The number of seconds in which the progress bar grows by one point of the tribe's score.</summary>
     const float progressFillTimeLength = 0.002f;
 
-    /// <summary>The building materials. Only they count when the game checks whether a reward fits into the warehouse.</summary>
+    /// <summary>The building materials, which are counted to check whether a reward fits into the warehouse.</summary>
+    /// <remarks>The check ignores all other items of the reward.</remarks>
     static readonly Resource.Type[] rareItems =
     [
         Resource.Type.axe, Resource.Type.box, Resource.Type.brick, Resource.Type.pin, Resource.Type.rope, Resource.Type.trowel,
@@ -72,9 +71,8 @@ public sealed class CoopRewardPopup : BasePopup
         SetView();
     }
 
-    /// <summary>
-    /// If the tribe has not earned a chest, reports the result of the tribe race to the server as seen, so that it does not appear again.
-    /// </summary>
+    /// <summary>Reports to the server that the player has seen the result of the tribe race, if the tribe has not earned a chest.</summary>
+    /// <remarks>Without this report, the result would appear again.</remarks>
     public override void Closed()
     {
         base.Closed();
@@ -92,7 +90,8 @@ public sealed class CoopRewardPopup : BasePopup
 
     protected override void OnDestroyed() => CoopManager.instance?.OnCoopStateChange -= CoopManager_OnCoopStateChangeHandler;
 
-    /// <summary>Updates the popup if it is open. A closed popup must not play sounds, and reads the state when it opens.</summary>
+    /// <summary>Updates the open popup when the player's state in the tribe race has changed.</summary>
+    /// <remarks>A closed popup must not play sounds. It reads the state when it opens.</remarks>
     void CoopManager_OnCoopStateChangeHandler(CoopState newState)
     {
         state = newState;

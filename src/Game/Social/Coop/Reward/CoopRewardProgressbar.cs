@@ -1,9 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>
-/// Shows the score of the player's tribe in the tribe race, and the chests that the tribe can earn. A touch opens a tooltip about the
-/// chests.
-/// </summary>
+/// <summary>A progress bar with the score of the player's tribe in the tribe race, and with the chests that the tribe can earn.</summary>
+/// <remarks>A touch opens a tooltip about the chests.</remarks>
 public sealed class CoopRewardProgressbar : DravelObject
 {
     const float ChestSize = 62;
@@ -20,7 +18,7 @@ public sealed class CoopRewardProgressbar : DravelObject
 
     public static SceneObject Build(CoopRewardProgressbar bar)
     {
-        var line = Kit.Bar(bar.slider, -26); // Leaves space for the last chest.
+        var line = Kit.Bar(bar.slider, -26); // The bar is narrower than its parent, because the last chest needs space beside it.
         line.Box.AnchorMin = new(0, 0);
         line.Box.AnchorMax = new(1, 0);
         line.Box.AnchoredPosition = new(-13, 22);
@@ -47,10 +45,8 @@ public sealed class CoopRewardProgressbar : DravelObject
 
     public CoopRewardProgressbarData GetData() => data;
 
-    /// <summary>
-    /// Makes the next call of <see cref="SetData(CoopRewardProgressbarData)"/> create the chests again, because another race has other
-    /// chests.
-    /// </summary>
+    /// <summary>Makes the next call of <see cref="SetData(CoopRewardProgressbarData)"/> replace the displayed chests.</summary>
+    /// <remarks>This is necessary when another tribe race starts, because its chests may differ.</remarks>
     public void InvalidData() => initialized = false;
 
     public void SetData(CoopRewardProgressbarData data)
@@ -78,7 +74,7 @@ public sealed class CoopRewardProgressbar : DravelObject
         (chestImage.Sprite, chestImage.Alpha) = (sprite, obtained < 0 ? 0.5f : 1);
     }
 
-    /// <summary>Returns the index of the best chest that the tribe has earned, or -1 if there is none.</summary>
+    /// <summary>Returns the index of the best chest that the tribe has earned, or -1 if the tribe has not earned any.</summary>
     public int FindObtainedChestIndex()
     {
         var obtained = data.chestScores.FindAll(chest => chest <= data.currentScore);

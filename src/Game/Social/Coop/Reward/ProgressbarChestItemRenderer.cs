@@ -1,12 +1,12 @@
 namespace Pellorin.Social;
 
-/// <summary>A chest above the progress bar of the tribe race, at the position of the score that it requires.</summary>
+/// <summary>A chest above the progress bar of the tribe race, placed at the score that a tribe needs to earn the chest.</summary>
 public sealed class ProgressbarChestItemRenderer : DravelObject
 {
     readonly TextLocalization scoreText = new();
     int score;
 
-    /// <summary>Creates the view of a chest above the progress bar.</summary>
+    /// <summary>Creates the view of the chest with the given index, at the given position along the progress bar (from 0 to 1).</summary>
     /// <param name="index">The index of the chest. The smallest chest has the index 0.</param>
     /// <param name="place">The position along the bar, from 0 to 1.</param>
     /// <param name="size">The size of the chest's image, in design units.</param>

@@ -2,10 +2,8 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// The view for the time before a tribe race. It shows until when a tribe can register. The tribe's creator and elders also see the button
-/// for it.
-/// </summary>
+/// <summary>The view that shows until when the player's tribe can register for the next tribe race.</summary>
+/// <remarks>The button to register is only visible to the tribe's creator and elders.</remarks>
 public sealed class CoopEnrollView : CoopBaseView
 {
     readonly Button enrollButton = new();
@@ -49,7 +47,8 @@ public sealed class CoopEnrollView : CoopBaseView
             message.SetText(true, text, Toolbox.ConvertToTimeFormat(Math.Max(0, _coopManager.GetRemainingTimeOfState())));
     }
 
-    /// <summary>Updates the remaining time. If the tribe is waiting for the race to start, the time is also part of the message.</summary>
+    /// <summary>Displays the given remaining time until the next tribe race starts.</summary>
+    /// <remarks>If the tribe is already registered, the time is also a part of the message.</remarks>
     protected override void ShowTime(string left)
     {
         base.ShowTime(left);

@@ -4,8 +4,7 @@ using static Pellorin.Social.CoopManager;
 namespace Pellorin.Social;
 
 /// <summary>
-/// The view of a tribe race that is in progress. It shows the ships to choose from, the tribes that take part, and the score of the
-/// player's tribe.
+/// Shows the current tribe race: the ships that tribes can choose, the tribes that take part, and the score of the player's tribe.
 /// </summary>
 public sealed class CoopEventView : CoopBaseView
 {
@@ -16,9 +15,11 @@ public sealed class CoopEventView : CoopBaseView
     readonly CoopRewardProgressbar rewardProgressbar = new();
     SceneObject goToShip = null!, rewardWaitingImage = null!;
 
-    /// <summary>
-    /// Whether the player can choose a ship for the tribe. False after a choice, until the ship has arrived or the server has refused it.
-    /// </summary>
+    /// <summary>Whether the player can currently choose a ship for the tribe.</summary>
+    /// <remarks>
+    /// False after a choice, until the tribe's ship has arrived or the server has refused it. Also false after a ship was completely
+    /// loaded, until its points are in the tribe's score.
+    /// </remarks>
     bool shipChooseInteractable = true;
 
     /// <summary>Whether the tribe's ship is completely loaded, but its points are not in the tribe's score yet.</summary>
@@ -26,13 +27,11 @@ public sealed class CoopEventView : CoopBaseView
 
     long selectedShipId = -1;
 
-    /// <summary>The id of the race whose tribes are currently displayed.</summary>
+    /// <summary>The id of the tribe race whose participating tribes the view currently displays.</summary>
     int initializedCoopId;
 
-    /// <summary>
-    /// Raised when the player presses the button that opens the tribe's ship. The event is static, so subscribers must unsubscribe when
-    /// they are destroyed.
-    /// </summary>
+    /// <summary>Raised when the player presses the button that opens the screen of the tribe's ship.</summary>
+    /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event GoToShipButtonClick? GoToShipButtonClicked;
 
     static CoopShip? Ship => ShipScreen.harbor?.coopShip;
@@ -202,10 +201,8 @@ public sealed class CoopEventView : CoopBaseView
         popup.OnCancel += (_, _) => shipChooseInteractable = true;
     }
 
-    /// <summary>
-    /// Asks the server to assign a ship to the player's tribe. If it refuses, the player can choose again at once. Otherwise the player has
-    /// to wait for the ship's data.
-    /// </summary>
+    /// <summary>Asks the server to assign the ship with the given id to the player's tribe.</summary>
+    /// <remarks>If the server refuses, the player can choose again at once. Otherwise the player has to wait for the ship's data.</remarks>
     async Task Choose(long id)
     {
         selectedShipId = id;
@@ -216,7 +213,7 @@ public sealed class CoopEventView : CoopBaseView
         }
         catch (NetworkRequestException)
         {
-            // The request has already logged and reported this error.
+            // The request has already logged the error and asked the player to reload the game.
         }
         if (IsDestroyed)
             return;

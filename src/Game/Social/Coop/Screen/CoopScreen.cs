@@ -2,9 +2,8 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// The screen of the tribe race, in which tribes load ships together. Its content depends on whether a race is in progress.
-/// </summary>
+/// <summary>The screen of the tribe race, in which tribes compete at loading ships.</summary>
+/// <remarks>The content depends on whether a race is in progress.</remarks>
 public sealed class CoopScreen : BaseScreen
 {
     public delegate void CoopSetStateHandler();
@@ -13,10 +12,8 @@ public sealed class CoopScreen : BaseScreen
     readonly CoopEventView eventView = new();
     SceneObject viewHolder = null!, errorText = null!, waitingView = null!;
 
-    /// <summary>
-    /// Raised when the screen needs the current state of the tribe race. The event is static, so subscribers must unsubscribe when they are
-    /// destroyed.
-    /// </summary>
+    /// <summary>Raised to request that the player's state in the tribe race is recalculated, before the screen displays it.</summary>
+    /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event CoopSetStateHandler? OnSetState;
 
     public static SceneObject Build()
@@ -59,10 +56,11 @@ public sealed class CoopScreen : BaseScreen
         ActivateProperView(_coopManager.coopState);
     }
 
-    /// <summary>
-    /// Closes the screen at the player's request. Also deselects the harbor, from which the player may have opened the screen.
-    /// </summary>
-    /// <remarks>The harbor stays selected while the screen is open, because the screen of the tribe's ship needs that.</remarks>
+    /// <summary>Closes the screen at the player's request, and deselects the harbor in the city.</summary>
+    /// <remarks>
+    /// The player may have opened the screen from the harbor. The harbor stays selected while the screen is open, because the screen of the
+    /// tribe's ship needs that.
+    /// </remarks>
     internal override void Leave()
     {
         base.Leave();
@@ -75,10 +73,8 @@ public sealed class CoopScreen : BaseScreen
         base.Closed();
     }
 
-    /// <summary>
-    /// Shows the part of the screen that fits the given state of the tribe race. While the server evaluates a race, the content does not
-    /// change.
-    /// </summary>
+    /// <summary>Shows the part of the screen that belongs to the given state of the tribe race.</summary>
+    /// <remarks>While the server evaluates a race, the content does not change.</remarks>
     public void ActivateProperView(CoopState state)
     {
         if (state == CoopState.WaitingForCollectReward)
@@ -106,9 +102,8 @@ public sealed class CoopScreen : BaseScreen
 
     static Trade.CoopShip? Ship => Trade.ShipScreen.harbor?.coopShip;
 
-    /// <summary>
-    /// Asks the player to reload the game. A harbor that was built in this session has no data about the tribe's ship until the next start.
-    /// </summary>
+    /// <summary>Asks the player to reload the game, because the data of the tribe's ship is missing.</summary>
+    /// <remarks>The data is missing if the harbor was built after the game was loaded.</remarks>
     static void ReloadGameForMissingCoopData()
     {
         Qeltlogger.LogWarning("CoopShip is missing. Will reload the game.");

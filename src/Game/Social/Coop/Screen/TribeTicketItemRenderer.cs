@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>Displays the name of a tribe that takes part in the tribe race, on the color that marks its ships.</summary>
+/// <summary>
+/// Displays the name of a tribe that takes part in the tribe race, on a background in the color that marks the tribe's ships.
+/// </summary>
 public sealed class TribeTicketItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization tribeName = new();

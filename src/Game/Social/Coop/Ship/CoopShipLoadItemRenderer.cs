@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>A row with a product that the tribe's ship needs. Each click on its button loads one slot of the ship.</summary>
+/// <summary>
+/// A row with a product that the tribe's ship needs, and with a button that loads one slot of the ship with this product.
+/// </summary>
 /// <remarks>
 /// A player who does not have enough of the product can pay with gems. The first time a popup asks for confirmation, later a second click
 /// is enough.
@@ -69,7 +71,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         SetView();
     }
 
-    /// <summary>Cancels the waiting for a second click, which would confirm a payment with gems.</summary>
+    /// <summary>Cancels a payment with gems that is waiting for a second click as confirmation.</summary>
     public void StopGemAnimation() => gemConsumeConfirm.buttonActivation = false;
 
     protected override void OnStarted() => loadButton.Clicked += () => SendLoadEvent(null);
@@ -103,7 +105,9 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             gemCountText.SetText(false, Kit.Times(GetGemsCount()));
     }
 
-    /// <summary>Returns the price in gems for the products of a whole slot. Products that the player already has do not lower it.</summary>
+    /// <summary>
+    /// Returns the price in gems for filling a whole slot of the ship, including the products that the player already has.
+    /// </summary>
     int GetGemsCount() => RequiredProduct.ToGems();
 
     Scripting.ExecutionContext CreateLoadEvent() => new("harbor", harbor, "OnCoopShipLoadSlot")
@@ -114,8 +118,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     bool ShipLoadSlotPossible() => _scriptEngine.FireCheck(CreateLoadEvent());
 
     /// <summary>
-    /// Loads one slot of the tribe's ship and returns whether that was possible. If the player does not have enough of the product, asks
-    /// for a payment with gems.
+    /// Loads one slot of the tribe's ship, or asks the player to pay for missing products with gems. Returns whether the slot was loaded.
     /// </summary>
     /// <param name="accepted">
     /// The result of the popup in which the player has bought the missing products, or null. The server returns the gems if another member
@@ -168,7 +171,9 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         gemConsumeConfirm.buttonActivation = true;
     }
 
-    /// <summary>Updates the row after a change of the ship, because other tribe members also load it.</summary>
+    /// <summary>
+    /// Updates the row when the data of the tribe's ship has changed, for example because another member has loaded a slot.
+    /// </summary>
     void CoopItemRenderer_UpdateHandler(Trade.Ship sender)
     {
         if (placeHolder == null || sender.shipData?.ShipOrderLines.Find(line => line.Id == shipLine.Id) is not { } line)

@@ -25,9 +25,8 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
         CoopEventView.GoToShipButtonClicked -= CoopEventView_GoToShipButtonClickedHandler;
     }
 
-    /// <summary>
-    /// Lets the tribe's ship arrive if its portal is already open. Before this event, the ship cannot react to the portal.
-    /// </summary>
+    /// <summary>Lets the tribe's ship arrive, if the portal through which it comes is already open.</summary>
+    /// <remarks>The ship could not react to the opening of the portal before its view had subscribed to the ship's events.</remarks>
     void ShipDecorator_OwnerListenerAddedHandler(ShipDecorator sender)
     {
         if (sender.shipElement == CurrentShip && _coopManager.portalState == ShipElement.AnimationState.open)

@@ -2,14 +2,14 @@ using ShipEvents = Pellorin.Messaging.ShipEvents;
 
 namespace Pellorin.Social;
 
-/// <summary>
-/// The screen of the tribe's ship. It lists the products that the ship will need, and after the arrival, the player can load them. A
-/// ranking shows who has loaded most.
-/// </summary>
-/// <remarks>While the player can load the ship, the game sends actions to the server more often.</remarks>
+/// <summary>The screen of the tribe's ship, in which the player loads products and sees how much each tribe member has loaded.</summary>
+/// <remarks>
+/// Until the ship arrives, the screen lists the products that the ship will need. While the player can load the ship, the game sends
+/// actions to the server more often.
+/// </remarks>
 public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build)
 {
-    /// <summary>The number that identifies the tribe ship. The server receives it with each loaded slot.</summary>
+    /// <summary>The number that tells the server that a loaded slot belongs to the tribe's ship.</summary>
     const int CoopShipType = 3;
 
     static Events.NetworkAgileFlushingRequirementEndHandler? onCoopShipScreenClosed;
@@ -79,7 +79,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         if (state is Trade.Ship.State.haveShipLoading or Trade.Ship.State.enrolledShipComing)
         {
             SetListeners(true);
-            ShowTime(ship!.countdown_remaining); // The next countdown event is up to a second away.
+            ShowTime(ship!.countdown_remaining); // The next countdown event may take up to a second, so show the time now.
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         if (state is not (Trade.Ship.State.enrolledShipComing or Trade.Ship.State.haveShipLoading))
             FinishCargoLoad();
         else if (state == Trade.Ship.State.haveShipLoading)
-            SendActionsMoreOften(); // The ship has arrived while the screen was open.
+            SendActionsMoreOften(); // The ship may have arrived while the screen was open.
     }
 
     protected override void Ship_TimeChangeHandler(Trade.Ship sender, ShipEvents.ShipTimeChangeArgs args)
@@ -139,10 +139,8 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
 
     void ShowTime(int left) => timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, left)));
 
-    /// <summary>
-    /// Shows the button that calls all members to the ship, if the player is the tribe's creator or an elder. That may have changed since
-    /// the last time.
-    /// </summary>
+    /// <summary>Shows the button that calls all tribe members to the ship, if the player is the tribe's creator or an elder.</summary>
+    /// <remarks>The player's role may have changed since the screen was last open.</remarks>
     void SetCoopPushButtonVisibility()
     {
         timelimitBetweenShouts = _scriptEngine.GetVariable("@timelimitBetweenShouts", new("coop")).AsInt;

@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>Opens the screen for inviting friends when the player's experience reaches certain values.</summary>
+/// <summary>
+/// Opens the screen for inviting friends when the player's experience reaches one of the values that the server's JavaScript program
+/// defines.
+/// </summary>
 public sealed class InviteFriendController : LoadingStateHandler
 {
     public List<int> XPs { get; } = [];

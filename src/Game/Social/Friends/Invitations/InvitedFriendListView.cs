@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// The tab of the friends' club that lists the players whom the player has invited to the game. From here, the player can invite more.
+/// The tab of the friends' club that lists the players whom the player has invited to the game, and with which the player can invite more.
 /// </summary>
 public sealed class InvitedFriendListView() : FriendListView(new(InviteeListItemRenderer.Build))
 {

@@ -1,9 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>
-/// A button with a reward for the progress of a player who was invited to the game. It pulses if the reward can be collected. Before that,
-/// it shows what is missing.
-/// </summary>
+/// <summary>A button with which the player collects a reward for the progress of a friend who was invited to the game.</summary>
+/// <remarks>The button pulses if the reward can be collected. Before that, a tooltip tells which level the friend has to reach.</remarks>
 public sealed class InviteeButtonRenderer : DravelObject
 {
     readonly Button button = new();

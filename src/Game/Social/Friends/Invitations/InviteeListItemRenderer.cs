@@ -34,7 +34,7 @@ public sealed class InviteeListItemRenderer : BaseItemRenderer
         return base.OnCreated();
     }
 
-    /// <summary>Collects the reward for a phase of the invited player's progress, and those for all earlier phases.</summary>
+    /// <summary>Collects the given reward for an invited player's progress, and all earlier rewards that are not collected yet.</summary>
     void CollectRewards(InviteeButtonRenderer sender, InviteePlayerButtonData reward)
     {
         if (invitee?.invitedPlayer is not { } player || !reward.achived || reward.buttonIndex > player.InvitedPlayerPhase)

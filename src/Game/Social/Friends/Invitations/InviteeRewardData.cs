@@ -10,7 +10,9 @@ public sealed class InviteeRewardData(InvitedPlayerRecord invitedPlayer)
     public IReadOnlyList<int> rewardCountList { get; } =
         [.. Enumerable.Range(1, rewardListCount).Select(phase => Ask("@invitationGemsForInviter", phase))];
 
-    /// <summary>Returns the value that the server's rules define for a phase in the progress of an invited player.</summary>
+    /// <summary>
+    /// Returns a value from the server's rules, such as the reward in gems, for the given phase in the progress of an invited player.
+    /// </summary>
     public static int Ask(string attribute, int phase) =>
         ScriptEngine.instance!.GetVariable(attribute, new("player") { Arguments = { ["phase"] = new(phase) } }).AsInt;
 }

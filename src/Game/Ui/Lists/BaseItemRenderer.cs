@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 /// <summary>The base class of list rows, which display a data item and are reused for other items.</summary>
 /// <remarks>
-/// Because of this reuse, <see cref="SetData"/> must set everything that is visible. <see cref="OnDestroyed"/> also runs each time the row
+/// Because of this reuse, <see cref="SetData"/> must set everything that is visible. <c>OnDestroyed</c> also runs each time the row
 /// is put away for reuse.
 /// </remarks>
 public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDown, IPointerClick, IPointerExit

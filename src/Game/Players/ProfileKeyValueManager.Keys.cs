@@ -37,37 +37,76 @@ public partial class ProfileKeyValueManager
     public int meatProductionCount { get => GetSettingsInt(METRIC_MEAT_PRODUCTS); set => Set(METRIC_MEAT_PRODUCTS, value); }
     public int dnaProductionCount { get => GetSettingsInt(METRIC_DNA_PRODUCTS); set => Set(METRIC_DNA_PRODUCTS, value); }
     public int Background_State { get => GetSettingsInt(SETTINGS_BACKGROUND_STATUS); set => Set(SETTINGS_BACKGROUND_STATUS, value); }
-    public int TotalPlayingTime_Dark_On { get => GetSettingsInt(SETTINGS_TOTAL_TIME_DARK_ON); set =>
-        Set(SETTINGS_TOTAL_TIME_DARK_ON, value); }
-    public int TotalPlayingTime_Dark_Off { get => GetSettingsInt(SETTINGS_TOTAL_TIME_DARK_OFF); set =>
-        Set(SETTINGS_TOTAL_TIME_DARK_OFF, value); }
+    public int TotalPlayingTime_Dark_On
+    {
+        get => GetSettingsInt(SETTINGS_TOTAL_TIME_DARK_ON);
+        set => Set(SETTINGS_TOTAL_TIME_DARK_ON, value);
+    }
+    public int TotalPlayingTime_Dark_Off
+    {
+        get => GetSettingsInt(SETTINGS_TOTAL_TIME_DARK_OFF);
+        set => Set(SETTINGS_TOTAL_TIME_DARK_OFF, value);
+    }
     public int totalGoldIncome { get => GetSettingsInt(METRIC_TOTAL_GOLD); set => Set(METRIC_TOTAL_GOLD, value); }
-    public int TotalPlayingTime_Music_On { get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_MUSIC_ON); set =>
-        Set(SETTINGS_SOUND_TOTAL_TIME_MUSIC_ON, value); }
-    public int TotalPlayingTime_Music_Off { get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_MUSIC_OFF); set =>
-        Set(SETTINGS_SOUND_TOTAL_TIME_MUSIC_OFF, value); }
-    public int TotalPlayingTime_SFX_On { get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_SFX_ON); set =>
-        Set(SETTINGS_SOUND_TOTAL_TIME_SFX_ON, value); }
-    public int TotalPlayingTime_SFX_Off { get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_SFX_OFF); set =>
-        Set(SETTINGS_SOUND_TOTAL_TIME_SFX_OFF, value); }
+    public int TotalPlayingTime_Music_On
+    {
+        get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_MUSIC_ON);
+        set => Set(SETTINGS_SOUND_TOTAL_TIME_MUSIC_ON, value);
+    }
+    public int TotalPlayingTime_Music_Off
+    {
+        get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_MUSIC_OFF);
+        set => Set(SETTINGS_SOUND_TOTAL_TIME_MUSIC_OFF, value);
+    }
+    public int TotalPlayingTime_SFX_On
+    {
+        get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_SFX_ON);
+        set => Set(SETTINGS_SOUND_TOTAL_TIME_SFX_ON, value);
+    }
+    public int TotalPlayingTime_SFX_Off
+    {
+        get => GetSettingsInt(SETTINGS_SOUND_TOTAL_TIME_SFX_OFF);
+        set => Set(SETTINGS_SOUND_TOTAL_TIME_SFX_OFF, value);
+    }
     public int SoundMusicStatus { get => GetSettingsInt(SETTINGS_SOUND_MUSIC_STATUS); set => Set(SETTINGS_SOUND_MUSIC_STATUS, value); }
     public int SoundSFXStatus { get => GetSettingsInt(SETTINGS_SOUND_SFX_STATUS); set => Set(SETTINGS_SOUND_SFX_STATUS, value); }
     public int totalDeliveredOrders { get => GetSettingsInt(METRIC_DELIVERED_ORDERS); set => Set(METRIC_DELIVERED_ORDERS, value); }
     public int totalDeliveredHarbors { get => GetSettingsInt(METRIC_DELIVERED_HARBORS); set => Set(METRIC_DELIVERED_HARBORS, value); }
     public int totalDeliveredCaravans { get => GetSettingsInt(METRIC_DELIVERED_CARAVANS); set => Set(METRIC_DELIVERED_CARAVANS, value); }
     public int rateUsDone { get => GetSettingsInt(SETTINGS_PUSH_RATE_US); set => Set(SETTINGS_PUSH_RATE_US, value); }
-    public int factoryProductionTrainingDone { get => GetSettingsInt(SETTINGS_PUSH_FACTORY_PRODUCTION_TRAINING); set =>
-        Set(SETTINGS_PUSH_FACTORY_PRODUCTION_TRAINING, value); }
-    public int factoryCollectTrainingDone { get => GetSettingsInt(SETTINGS_PUSH_FACTORY_COLLECT_TRAINING); set =>
-        Set(SETTINGS_PUSH_FACTORY_COLLECT_TRAINING, value); }
-    public int totalGiftsSent { get => GetSettingsInt(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT); set =>
-        Set(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, value); }
-    public int coopEventTrainingDone { get => GetSettingsInt(SETTINGS_COOP_EVENT_TRAINING); set =>
-        Set(SETTINGS_COOP_EVENT_TRAINING, value); }
-    public int storageFullTrainingDone { get => GetSettingsInt(SETTINGS_STORAGE_FULL_TRAINING); set =>
-        Set(SETTINGS_STORAGE_FULL_TRAINING, value); }
-    public int impatientCustomerTrainingDone { get => GetSettingsInt(SETTINGS_IMPATIENT_CUSTOMER_TRAINING); set =>
-        Set(SETTINGS_IMPATIENT_CUSTOMER_TRAINING, value); }
-    public long rovuvBoostExpireDate { get => GetSettingsLong(SETTINGS_ROVUV_BOOST_EXPIRE_DATE); set =>
-        Set(SETTINGS_ROVUV_BOOST_EXPIRE_DATE, value); }
+    public int factoryProductionTrainingDone
+    {
+        get => GetSettingsInt(SETTINGS_PUSH_FACTORY_PRODUCTION_TRAINING);
+        set => Set(SETTINGS_PUSH_FACTORY_PRODUCTION_TRAINING, value);
+    }
+    public int factoryCollectTrainingDone
+    {
+        get => GetSettingsInt(SETTINGS_PUSH_FACTORY_COLLECT_TRAINING);
+        set => Set(SETTINGS_PUSH_FACTORY_COLLECT_TRAINING, value);
+    }
+    public int totalGiftsSent
+    {
+        get => GetSettingsInt(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT);
+        set => Set(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, value);
+    }
+    public int coopEventTrainingDone
+    {
+        get => GetSettingsInt(SETTINGS_COOP_EVENT_TRAINING);
+        set => Set(SETTINGS_COOP_EVENT_TRAINING, value);
+    }
+    public int storageFullTrainingDone
+    {
+        get => GetSettingsInt(SETTINGS_STORAGE_FULL_TRAINING);
+        set => Set(SETTINGS_STORAGE_FULL_TRAINING, value);
+    }
+    public int impatientCustomerTrainingDone
+    {
+        get => GetSettingsInt(SETTINGS_IMPATIENT_CUSTOMER_TRAINING);
+        set => Set(SETTINGS_IMPATIENT_CUSTOMER_TRAINING, value);
+    }
+    public long rovuvBoostExpireDate
+    {
+        get => GetSettingsLong(SETTINGS_ROVUV_BOOST_EXPIRE_DATE);
+        set => Set(SETTINGS_ROVUV_BOOST_EXPIRE_DATE, value);
+    }
 }

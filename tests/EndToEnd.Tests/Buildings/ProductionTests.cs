@@ -329,8 +329,11 @@ public sealed class ProductionTests : GameplayTest
     public void A_page_that_closes_also_closes_its_tooltip(double readsFor)
     {
         TapAt(SceneManager.instance!.mapElements.OfType<Factory2>()
-            .First(field => field is { maxQueues: 1, isAnimal: false, state: Building.State.normal,
-                workingState: FactoryProduct.State.wait }));
+            .First(field => field is
+            {
+                maxQueues: 1, isAnimal: false, state: Building.State.normal,
+                workingState: FactoryProduct.State.wait
+            }));
         Pass(0.5);
         Touch(App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>().First().SceneObject.Box.WorldRectangle.Middle);
         Pass(readsFor);

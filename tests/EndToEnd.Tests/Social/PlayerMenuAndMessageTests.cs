@@ -96,9 +96,9 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
         {
             view.Get<InboxItemRenderer>()!.SetData(
                 new InboxMessage(9, 110, "Juno", (short)message.Type, message.Url, "", "inbox_package", 0, 0)
-            {
-                Data = """{"reason":"r","resources":{"carrot":2}}""",
-            });
+                {
+                    Data = """{"reason":"r","resources":{"carrot":2}}""",
+                });
             Assert.Equal(message.Buttons, string.Join(" ", item.SceneObject.GetAllInChildren<Button>()
                 .Select(button => button.SceneObject.GetInChildren<TextLocalization>()?.localizationKey).Where(text => text != null)));
             Assert.Equal(message.Action, Toolbox.ConvertDicToKeyValueString(item.GenerateButtonAction("accept")));

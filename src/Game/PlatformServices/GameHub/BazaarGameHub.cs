@@ -117,11 +117,11 @@ public sealed class BazaarGameHub : LoadingStateHandler
 
     static void ReportFailure(string what, IGameHub.Result result) =>
         AnalyticController.Instance.LogEvent($"BazaarGameHub:{what}:Failed", new()
-    {
-        ["status"] = result.Status.ToString(),
-        ["message"] = result.Message ?? "null",
-        ["stacktrace"] = result.StackTrace ?? "null",
-    });
+        {
+            ["status"] = result.Status.ToString(),
+            ["message"] = result.Message ?? "null",
+            ["stacktrace"] = result.StackTrace ?? "null",
+        });
 
     static string ToJson(IGameHub.Result result) => JsonSerializer.Serialize(result, logFormat);
 }

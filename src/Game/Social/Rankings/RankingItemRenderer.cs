@@ -93,16 +93,16 @@ public sealed class RankingItemRenderer : BaseItemRenderer
     /// <remarks>Both depend on the type of the ranking. The relation determines the actions in the row's menu.</remarks>
     (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) GetAppearance(PlayerRankingItemData row, bool isOwn) =>
         row.type switch
-    {
-        like => (PlayerRelation.Type.ranking, "unliked-heart-icon", row.baseData.Rank <= int.Parse(_scriptEngine.GetConstant("REWARD_RANK"))
-            ? "gift" : null, false),
-        xp => (PlayerRelation.Type.ranking, "xp", row.baseData.League > 0 ? "league-" + row.baseData.League : null, false),
-        league => (PlayerRelation.Type.ranking, "leaguePoint", "rank-level", true),
-        tribe => (PlayerRelation.Type.tribeRanking, "tribe-button-icon", null, false),
-        vandrel_free or vandrel_paid => (PlayerRelation.Type.ranking, "xp", "rank-level", true),
-        ship => (isOwn ? PlayerRelation.Type.none : PlayerRelation.Type.harbor, null, ShipBadge(row), false),
-        _ => (PlayerRelation.Type.none, "cup", null, false), // The ranking of tournament winners.
-    };
+        {
+            like => (PlayerRelation.Type.ranking, "unliked-heart-icon",
+                row.baseData.Rank <= int.Parse(_scriptEngine.GetConstant("REWARD_RANK")) ? "gift" : null, false),
+            xp => (PlayerRelation.Type.ranking, "xp", row.baseData.League > 0 ? "league-" + row.baseData.League : null, false),
+            league => (PlayerRelation.Type.ranking, "leaguePoint", "rank-level", true),
+            tribe => (PlayerRelation.Type.tribeRanking, "tribe-button-icon", null, false),
+            vandrel_free or vandrel_paid => (PlayerRelation.Type.ranking, "xp", "rank-level", true),
+            ship => (isOwn ? PlayerRelation.Type.none : PlayerRelation.Type.harbor, null, ShipBadge(row), false),
+            _ => (PlayerRelation.Type.none, "cup", null, false), // The ranking of tournament winners.
+        };
 
     string? ShipBadge(PlayerRankingItemData row) => row.baseData.Score == 0
         ? rankingView?.remainingTimeToArrival?.Invoke() < 0 ? "skull" : null

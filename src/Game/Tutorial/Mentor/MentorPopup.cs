@@ -59,8 +59,12 @@ public sealed class MentorPopup : BasePopup
     {
         try
         {
-            return _scriptEngine.EvaluateFormula("mentor_character_test_group").AsInt switch { 1 => "builder", 2 => "emobot",
-                _ => "mentor" };
+            return _scriptEngine.EvaluateFormula("mentor_character_test_group").AsInt switch
+            {
+                1 => "builder",
+                2 => "emobot",
+                _ => "mentor"
+            };
         }
         catch (Exception error)
         {

@@ -135,8 +135,11 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
 
     void StorageListUI_CustomEventHandler(ListUI sender, ListEvent.ListCustomEventArgs args)
     {
-        if (!opened || args is not { selectedItem: FactorySlot { state: FactorySlot.State.full, product: { } product },
-            data: Vector2 place }
+        if (!opened || args is not
+            {
+                selectedItem: FactorySlot { state: FactorySlot.State.full, product: { } product },
+                data: Vector2 place
+            }
             || factory!.Collect(args.selectedIndex) <= 0)
             return;
         BaseProductDraggable.PlayOncePerItem(PlayCollectSFX, _player.GetResourceMultiplier(Resource.Type.carrot), 0.2f);

@@ -8,7 +8,7 @@ namespace Pellorin.Desktop;
 /// <remarks>The copy is blurred by reducing and enlarging it, while neighbouring pixels are mixed each time.</remarks>
 sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 {
-    /// <summary>The factors by which the copy is smaller than the screen, for each step of the blur effect.</summary>
+    /// <summary>How many times smaller than the screen the image is in each step of the blur effect.</summary>
     static readonly int[] parts = [4, 8, 4];
 
     /// <summary>The offsets, in pixels, of the five copies of the image that each step of the blur effect mixes.</summary>
@@ -24,7 +24,10 @@ sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 
     public bool FitsScreen((int Width, int Height) screen) => steps[0]?.Bounds.Size == SizeOf(0, screen);
 
-    /// <summary>Draws the current content of the screen into this copy and blurs it.</summary>
+    /// <summary>
+    /// Fills this copy with the current content of the screen, which the callback <paramref name="draw"/> draws in a given scale, and blurs
+    /// it.
+    /// </summary>
     /// <remarks>Afterwards, the graphics card still draws on the copy, so the caller has to switch back to the window.</remarks>
     /// <param name="screen">The size of the screen in pixels.</param>
     /// <param name="draw">Draws the current content of the screen in a given scale.</param>

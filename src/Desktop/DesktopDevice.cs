@@ -37,7 +37,7 @@ sealed class DesktopDevice(string? language, Action<string> keepPicture, Action 
     public void OpenLink(string url)
     {
         url = LocalServer.WebHost.ForBrowser(url);
-        // The system would also start a program, so only web and mail addresses are allowed.
+        // The system might start a program for any other address, so only web and mail addresses are allowed.
         if (!Uri.TryCreate(url, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https" or "mailto"))
         {
             Log.Error($"\"{url}\" is no web or mail address, and was not opened.");
@@ -57,7 +57,7 @@ sealed class DesktopDevice(string? language, Action<string> keepPicture, Action 
         }
     }
 
-    /// <summary>Lets the player copy a link if the program that should open it has failed.</summary>
+    /// <summary>Waits for the program that should open a link, and offers the player to copy the link if the program fails.</summary>
     /// <remarks>On Linux, the started program only looks for a web browser, and soon exits with an error if there is none.</remarks>
     static async Task Follow(Process opener, Uri link)
     {

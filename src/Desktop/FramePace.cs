@@ -13,7 +13,10 @@ sealed class FramePace
     int swapInterval = 1;
     double due;
 
-    /// <summary>Waits until it is time to display the frame that was just drawn.</summary>
+    /// <summary>
+    /// Delays the frame that was just drawn, so that the screen with the index <paramref name="display"/> shows about
+    /// <paramref name="wanted"/> frames per second.
+    /// </summary>
     /// <param name="display">The index of the screen that contains the window.</param>
     /// <param name="wanted">The frame rate in frames per second. The actual rate may be a little higher to suit the screen.</param>
     public void Await(int display, int wanted)
@@ -26,14 +29,20 @@ sealed class FramePace
             Thread.Sleep(TimeSpan.FromSeconds(wait));
     }
 
-    /// <summary>Returns how often the screen is refreshed while it shows one frame.</summary>
+    /// <summary>
+    /// Returns for how many refreshes of the screen each frame is visible, for example 2 if 30 frames per second are
+    /// <paramref name="wanted"/> and the refresh <paramref name="rate"/> is 60 Hz.
+    /// </summary>
     /// <param name="wanted">The lowest suitable frame rate, in frames per second.</param>
     /// <param name="rate">
     /// The refresh rate that the system reports for the screen, in Hz. 59 may stand for 59.94, and 0 or 1 means that it is unknown.
     /// </param>
     internal static int Times(int wanted, int rate) => Math.Max(1, (rate + 1) / wanted);
 
-    /// <summary>Returns the time in seconds that a finished frame must wait before it is displayed.</summary>
+    /// <summary>
+    /// Returns how many seconds a frame that is finished at the time <paramref name="now"/> must wait before it is displayed, so that
+    /// frames appear at regular intervals.
+    /// </summary>
     /// <inheritdoc cref="Times"/>
     internal double Wait(double now, int wanted, int rate)
     {

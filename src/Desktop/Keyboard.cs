@@ -14,7 +14,7 @@ sealed class Keyboard
 
     readonly List<Key> keysDown = [], keysUp = [];
     string typed = "", unfinished = "";
-    // The unfinished text for the next frame. Null if it has not changed since the last frame.
+    // The text that the player is still composing, for the next frame. Null if it has not changed since the last frame.
     string? composed;
     // Text from a key that completes the unfinished text, such as a space. It has to follow the completed text.
     string ending = "";
@@ -49,7 +49,9 @@ sealed class Keyboard
         keysUp.Clear();
     }
 
-    /// <summary>Reports the position of the text cursor to the system's input method, which displays its suggestions there.</summary>
+    /// <summary>
+    /// Reports the position of the text cursor in the given text field to the system's input method, which displays its suggestions there.
+    /// </summary>
     /// <remarks>
     /// Also discards unfinished text that no text field displays as unfinished any more. Must be called after the text field has received
     /// the text, because an input method does not deliver its text when it is stopped.

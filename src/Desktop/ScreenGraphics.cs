@@ -32,7 +32,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     DynamicVertexBuffer vertices;
     Corner[] waiting = new Corner[4 * 4096];
     int count;
-    // The number of batches that are covered by a blurred copy.
+    // The number of batches of quads that are covered by a blurred copy.
     int hidden;
     // The number of batches that the graphics card has already received.
     int drawn;

@@ -14,7 +14,8 @@ sealed class Screenshot : IDisposable
     readonly Timer watchdog;
 
     /// <summary>
-    /// Prepares a screenshot. If there is nothing to save within <see cref="patience"/>, the process exits with an error.
+    /// Prepares a screenshot that is saved in the given PNG file. If the game displays nothing within the time limit (<see
+    /// cref="patience"/>), the process exits with an error that mentions what was <paramref name="awaited"/>.
     /// </summary>
     /// <param name="file">The path of the PNG file.</param>
     /// <param name="awaited">A description of what the screenshot should show, for the error message.</param>

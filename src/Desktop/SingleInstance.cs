@@ -27,7 +27,9 @@ sealed class SingleInstance : IDisposable
     /// <summary>Whether no other game is running with the same data folder.</summary>
     public bool IsFirst { get; private set; }
 
-    /// <summary>Passes a link to the game that is already running. Returns whether that game has opened the link.</summary>
+    /// <summary>
+    /// Lets the game that is already running open the link with which this game was started. Returns whether that game has opened the link.
+    /// </summary>
     /// <remarks>If the running game exits instead, this game becomes the first one.</remarks>
     public bool HandOver(string link)
     {
@@ -41,7 +43,10 @@ sealed class SingleInstance : IDisposable
         return false;
     }
 
-    /// <summary>Calls the action with the link of each game that is started later with the same data folder.</summary>
+    /// <summary>
+    /// Calls <paramref name="open"/> whenever another game is started with the same data folder, with the link that the other game should
+    /// open.
+    /// </summary>
     /// <remarks>An empty link only brings this game's window to the front.</remarks>
     public void Listen(Action<string> open) => Task.Run(() => Answer(open)).LogFailure(this);
 

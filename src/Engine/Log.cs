@@ -25,7 +25,10 @@ public static partial class Log
     public static void Error(Exception error, object where) =>
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message} (in {where})", error.ToString());
 
-    /// <summary>Logs the error if a background task fails. Call it for each task that is not awaited.</summary>
+    /// <summary>
+    /// Logs the error if a background task fails, with a description of what has failed (<paramref name="where"/>). Call it for each task
+    /// that is not awaited.
+    /// </summary>
     public static void LogFailure(this Task task, object where)
     {
         if (task.IsCompletedSuccessfully)

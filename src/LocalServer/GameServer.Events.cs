@@ -30,7 +30,10 @@ public partial class GameServer
         account.Data.Waiting.Add(added);
     }
 
-    /// <summary>Applies all remaining events to an account when its player logs in.</summary>
+    /// <summary>
+    /// Updates an account when its player logs in, with all events that wait on the server and those that the game could not send before
+    /// (<paramref name="recovered"/>).
+    /// </summary>
     /// <param name="recovered">Events that the game could not send before, or null.</param>
     public void LogIn(Account account, NetworkEventBatch? recovered)
     {
@@ -58,7 +61,9 @@ public partial class GameServer
         return answer;
     }
 
-    /// <summary>Applies the events that the server itself has created for a player before the given time.</summary>
+    /// <summary>
+    /// Applies the events that the server itself has created for a player before the given time, and adds their results to the reply.
+    /// </summary>
     /// <remarks>Later events still wait, because the next batch may contain earlier events of the player.</remarks>
     void ApplyWaitingEvents(Account account, int time, NetworkResultData answer)
     {

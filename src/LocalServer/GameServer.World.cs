@@ -12,7 +12,10 @@ public partial class GameServer : IDisposable
 
     public WorldData World { get; }
 
-    /// <summary>Schedules an action of a simulated player, such as a donation to the tribe.</summary>
+    /// <summary>
+    /// Schedules an action of the simulated player <paramref name="who"/> for the given time, such as a donation to the tribe with the id
+    /// <paramref name="about"/>.
+    /// </summary>
     /// <remarks>If the server is not running at that time, the action is carried out at the next start.</remarks>
     /// <param name="name">The name under which the action is registered in <see cref="ActionHandlers"/>.</param>
     /// <param name="about">The id of the object of the action, such as a tribe or a request.</param>

@@ -48,7 +48,10 @@ static class SampleRace
         Manager.OpenProperView();
     }
 
-    /// <summary>Opens the screen of a trade ship that arrives and departs after the given numbers of seconds.</summary>
+    /// <summary>
+    /// Opens the screen of the trade ship, which players of the same league load together. The ship arrives and departs after the given
+    /// numbers of seconds.
+    /// </summary>
     /// <remarks>No server sends trade ships at present.</remarks>
     public static void OpenLeagueShip(int arrival, int deadline)
     {
@@ -82,7 +85,7 @@ static class SampleRace
 
     static void Bring(HarborShipData ship) => ShipScreen.harbor!.coopShip.UpdateShipData(ship);
 
-    /// <summary>Creates a sample tribe ship that arrives at the given time and transports three products.</summary>
+    /// <summary>Creates a sample tribe ship that transports three products and arrives at the given Unix time in seconds.</summary>
     /// <remarks>One product is completely loaded, one can be loaded, and one can be bought with gems.</remarks>
     static HarborShipData MakeShip(int arrival) => new()
     {

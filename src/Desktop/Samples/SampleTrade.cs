@@ -53,7 +53,10 @@ static class SampleTrade
         Open(MapElement.Type.caravansary);
     }
 
-    /// <summary>Selects the harbor with a trade ship that arrives in the given number of seconds, or without a ship for null.</summary>
+    /// <summary>
+    /// Selects the harbor with the trade ship, which players of the same league load together. The ship arrives in the given number of
+    /// seconds; null shows the harbor without a ship.
+    /// </summary>
     /// <param name="arrival">
     /// The time until the ship arrives, in seconds. It is negative if the ship has already arrived, and null if there is no ship.
     /// </param>

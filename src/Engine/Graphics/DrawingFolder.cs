@@ -38,7 +38,8 @@ public abstract class DrawingFolder<T> where T : class
     }
 
     /// <summary>
-    /// Reads the given files in advance and renders their images on all processor cores, so that drawing them does not delay a frame.
+    /// Reads the given files in advance and renders their images in the given resolution on all processor cores, so that drawing them does
+    /// not delay a frame.
     /// </summary>
     /// <remarks>Must be called on the game thread.</remarks>
     /// <param name="names">The files to read. Names that do not exist are ignored.</param>

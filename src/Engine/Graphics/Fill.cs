@@ -14,7 +14,7 @@ public enum FillMethod { Horizontal, Vertical, Radial }
 /// <param name="Reversed">Whether the image fills up in the opposite direction.</param>
 public readonly record struct Fill(FillMethod Method, float Amount, bool Reversed = false)
 {
-    /// <summary>The length of the buffer that must be passed to <see cref="Cut"/>.</summary>
+    /// <summary>The length of the buffer that <see cref="Cut"/> needs for the corners of an image's visible part.</summary>
     /// <remarks>A radial fill needs the most space: up to five quads with four corners each.</remarks>
     internal const int MaxCorners = 6 * 4;
 
@@ -26,7 +26,8 @@ public readonly record struct Fill(FillMethod Method, float Amount, bool Reverse
     static readonly float[] rimAngles = [0, 0.125f, 0.375f, 0.625f, 0.875f, 1];
 
     /// <summary>
-    /// Returns the corners of the quads that cover the visible part of the image, as fractions of the image's width and height.
+    /// Writes the corners of the quads that cover the visible part of the image into the given buffer, as fractions of the image's width
+    /// and height. Returns the used part of the buffer.
     /// </summary>
     /// <remarks>Each quad has four corners.</remarks>
     /// <param name="quads">A buffer for the result, with space for <see cref="MaxCorners"/> points.</param>

@@ -13,7 +13,8 @@ partial class Painter
         || min.Y < clip.Bottom + clip.Fading.Bottom || max.Y > clip.Top - clip.Fading.Top;
 
     /// <summary>
-    /// Draws a quad that becomes transparent towards the soft edges of the clipping area, as at the ends of a scrolling list.
+    /// Draws a quad, given by three of its corners, that becomes transparent towards the soft edges of the clipping area, as at the ends of
+    /// a scrolling list.
     /// </summary>
     /// <remarks>
     /// The quad is divided where its opacity starts to change. A rotated quad is not divided, because rotated images are small.
@@ -46,7 +47,10 @@ partial class Painter
         }
     }
 
-    /// <summary>Calculates where to divide one side of a quad, so that the quad can fade out at both edges of the clipping area.</summary>
+    /// <summary>
+    /// Calculates where to divide one side of a quad that fades in between the screen positions <paramref name="a"/> and
+    /// <paramref name="b"/>, and fades out between <paramref name="c"/> and <paramref name="d"/>.
+    /// </summary>
     /// <param name="cuts">Receives six positions along the side, from 0 (its start) to 1 (its end).</param>
     /// <param name="start">The screen position at which the side starts.</param>
     /// <param name="length">The length of the side in pixels, which is negative if the side runs left or down.</param>

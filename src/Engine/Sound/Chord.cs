@@ -25,7 +25,10 @@ sealed class Chord
         fifth = root + 7;
     }
 
-    /// <summary>Returns the pitch of one tone of the chord, which is selected by a number or letter from the music file.</summary>
+    /// <summary>
+    /// Returns the pitch of one tone of the chord, at or above the pitch <paramref name="from"/>. The tone is selected by a word from the
+    /// music file, such as "1" for the first tone.
+    /// </summary>
     /// <remarks>An accompaniment that counts from a fixed pitch stays in the same range when the chord changes.</remarks>
     /// <param name="word">
     /// "1" for the chord's first tone from the given pitch upwards, "2" for the next one, and so on. "r" for the bass note, or "f" for the

@@ -7,11 +7,14 @@ sealed class Score
 {
     readonly List<(Instrument Instrument, Note Note)> notes = [];
 
-    /// <summary>Adds the notes that one instrument plays in a short sound effect.</summary>
+    /// <summary>Adds the notes that one instrument plays in a short sound effect, written as words such as "C4".</summary>
     /// <remarks>Each word lasts for one step of the instrument.</remarks>
     public void Add(Instrument instrument, string[] words) => Add(instrument, words, null, 0, instrument.Step * words.Length);
 
-    /// <summary>Adds the notes that one instrument plays in one bar of a piece of music.</summary>
+    /// <summary>
+    /// Adds the notes that one instrument plays in one bar of a piece of music, written as words: "C4" is a note, and "1" is the first tone
+    /// of the given chord.
+    /// </summary>
     /// <remarks>The time is divided evenly between the words.</remarks>
     /// <param name="instrument">The instrument that plays the voice.</param>
     /// <param name="words">The notes, such as "C4", and the signs for held notes and pauses.</param>
@@ -37,7 +40,10 @@ sealed class Score
             chord == null || name != "" && char.IsAsciiLetterUpper(name[0]) ? Pitch.Parse(name) : chord.Find(name, instrument.LowestPitch);
     }
 
-    /// <summary>Extends the notes of an instrument that would end at the given time, because the music holds them longer.</summary>
+    /// <summary>
+    /// Extends the notes of an instrument that would end at the time <paramref name="now"/> by <paramref name="step"/> seconds, because the
+    /// music holds them longer.
+    /// </summary>
     /// <param name="now">The time at which the notes would end, in seconds.</param>
     /// <param name="step">The time by which they are extended, in seconds.</param>
     void ExtendNotes(Instrument instrument, float now, float step)
@@ -69,7 +75,8 @@ sealed class Score
     }
 
     /// <summary>
-    /// Starts a piece of music that repeats endlessly, and returns a function that generates its next half second with each call.
+    /// Starts a piece of music that repeats every <paramref name="length"/> seconds, and returns a function that generates its next half
+    /// second with each call.
     /// </summary>
     /// <remarks>The samples are for two channels.</remarks>
     /// <param name="length">
@@ -94,7 +101,10 @@ sealed class Score
         };
     }
 
-    /// <summary>Starts to play the notes, and returns a function that generates the next samples with each call.</summary>
+    /// <summary>
+    /// Starts to play the notes, once or again after each <paramref name="repeatAfter"/> seconds, and returns a function that generates the
+    /// next samples with each call.
+    /// </summary>
     /// <param name="repeatAfter">The time after which the notes start again, in seconds. With 0, they are played once.</param>
     /// <returns>
     /// A function that generates the next block for the left and right channels. It returns whether any note still sounds or has yet to

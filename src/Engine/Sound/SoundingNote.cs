@@ -28,7 +28,10 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
 
     public bool IsOver => time >= length;
 
-    /// <summary>Returns the time in seconds after which a note has faded to a thousandth of its volume.</summary>
+    /// <summary>
+    /// Returns the time in seconds after which a note has faded to a thousandth of its volume, if the note is released after
+    /// <paramref name="held"/> seconds.
+    /// </summary>
     /// <remarks>A note fades by itself, and faster after its release.</remarks>
     /// <param name="instrument">The instrument that plays the note.</param>
     /// <param name="held">The time until the note is released, in seconds.</param>

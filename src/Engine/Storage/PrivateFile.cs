@@ -3,8 +3,8 @@ namespace Pellorin.Engine;
 /// <summary>Writes and locks files that only the user who runs the game can read.</summary>
 public static class PrivateFile
 {
-    /// <summary>Returns the path of the backup copy that belongs to the file with the given path.</summary>
-    /// <remarks>The backup contains the previous version of the file. It is read when the file itself is damaged or missing.</remarks>
+    /// <summary>Returns the path of the backup copy that contains the previous version of the given file.</summary>
+    /// <remarks>The backup is read when the file itself is damaged or missing.</remarks>
     public static string Before(string path) => path + ".before";
 
     /// <summary>Replaces the content of a file and keeps the previous version in a backup copy beside it.</summary>

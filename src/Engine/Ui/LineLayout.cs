@@ -97,7 +97,10 @@ public abstract class LineLayout(int along) : LayoutGroup
         : axis == 0 ? cell.Stretches(0) || cell.Stretches(1)
         : cell.Stretches(0) && cell.Stretches(1);
 
-    /// <summary>Returns the total height that the boxes without a fixed height need in a vertically stacked row.</summary>
+    /// <summary>
+    /// Returns the total height that the boxes without a fixed height need, in a row that is so narrow that its boxes are stacked
+    /// vertically.
+    /// </summary>
     /// <remarks>These boxes share the space that the others leave.</remarks>
     float AskedByRest()
     {
@@ -119,7 +122,10 @@ public abstract class LineLayout(int along) : LayoutGroup
         ShrinkScrolling(lacking);
     }
 
-    /// <summary>Shrinks boxes to their minimum length until all boxes fit in the line. Returns the length that is still missing.</summary>
+    /// <summary>
+    /// Shrinks either the boxes that can scroll or the others, but not below their minimum length, until the row or column has gained the
+    /// <paramref name="lacking"/> length. Returns the length that is still missing.
+    /// </summary>
     /// <param name="lacking">The length that is missing in the line.</param>
     /// <param name="scrolls">Whether to shrink the boxes that can scroll, or the others.</param>
     /// <returns>The length that is still missing.</returns>

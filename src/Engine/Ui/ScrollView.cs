@@ -205,7 +205,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             MoveTo(content, Corner(content) + way);
     }
 
-    /// <summary>Moves the content after it has grown or shrunk, without interrupting a drag or fling.</summary>
+    /// <summary>
+    /// Moves the content by the distance <paramref name="way"/> after the content has grown or shrunk, without interrupting a drag or
+    /// fling. Before the change, its bottom left corner was at <paramref name="before"/>.
+    /// </summary>
     /// <param name="way">The distance in design units.</param>
     /// <param name="before">The position of the content's bottom left corner before its size changed.</param>
     protected void Shift(Vector2 way, Vector2 before)
@@ -245,7 +248,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         MoveTo(content, corner);
     }
 
-    /// <summary>Returns the position of a damped spring after the given time, and updates its speed.</summary>
+    /// <summary>
+    /// Returns the position that content reaches after the given time while it springs back from one position to another, and updates its
+    /// speed on the given axis.
+    /// </summary>
     /// <remarks>The spring reaches its target without swinging past it.</remarks>
     static float Spring(float from, float to, ref Vector2 speed, int axis, float seconds)
     {
@@ -330,7 +336,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         return back;
     }
 
-    /// <summary>Returns how far the content moves beyond its end when the user drags it there.</summary>
+    /// <summary>
+    /// Returns how far the content moves beyond its end when the user drags it there by the distance <paramref name="pull"/>, in a view of
+    /// the length <paramref name="view"/>.
+    /// </summary>
     /// <remarks>The further the user drags, the less the content follows.</remarks>
     /// <param name="pull">The distance of the drag beyond the end.</param>
     /// <param name="view">The length of the view.</param>

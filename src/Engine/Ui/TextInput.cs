@@ -341,7 +341,10 @@ public class TextInput : Label, IPointerClick
         return new(start, before!.Value.Position.Y - FontSize * Fonts.LineHeight * LineSpacing);
     }
 
-    /// <summary>Converts an index in the typed text into the corresponding index in the displayed text.</summary>
+    /// <summary>
+    /// Converts an index in the typed text into the corresponding index in the displayed text, which may also contain invisible direction
+    /// marks.
+    /// </summary>
     /// <remarks>The displayed text may have other characters, but in the same order.</remarks>
     int PlaceOf(int index)
     {
@@ -353,8 +356,11 @@ public class TextInput : Label, IPointerClick
         return place;
     }
 
-    /// <summary>Whether a character is counted when an index in the typed text is converted into one in the displayed text.</summary>
-    /// <remarks>Direction marks and the second halves of surrogate pairs are not counted.</remarks>
+    /// <summary>
+    /// Whether a character is visible, as a letter or digit is. False for Unicode direction marks, and for the second half of a character
+    /// that consists of two <c>char</c> values.
+    /// </summary>
+    /// <remarks>Only these characters are counted when an index in the typed text is converted into one in the displayed text.</remarks>
     static bool IsLetter(char character) =>
         character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End)
             && !char.IsLowSurrogate(character);

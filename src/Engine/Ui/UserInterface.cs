@@ -17,7 +17,10 @@ public sealed class UserInterface
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
 
-    /// <summary>The time in seconds, from the next frame on, for which further presses at the same position are ignored.</summary>
+    /// <summary>
+    /// How many seconds, from the next frame on, further presses at the position of the last press are ignored after a change on the
+    /// screen.
+    /// </summary>
     float lateSeconds;
     /// <summary>Whether the screen has changed since the last frame without any input from the user.</summary>
     bool isWithoutInput;
@@ -39,7 +42,10 @@ public sealed class UserInterface
         }
     }
 
-    /// <summary>Ignores presses for a moment after a change on the screen, because the user may have meant what was there before.</summary>
+    /// <summary>
+    /// Ignores presses for a moment after a change on the screen, which becomes visible in <paramref name="comesIn"/> seconds, because the
+    /// user may have meant what was there before.
+    /// </summary>
     /// <remarks>
     /// Call this method when the change happens. Further presses at the position of the last one are ignored. If the change did not follow
     /// an input of the user, all presses are ignored for a moment. Each click calls this method by itself. Other callers are needed for
@@ -69,7 +75,10 @@ public sealed class UserInterface
         return null;
     }
 
-    /// <summary>Whether a press has to be ignored, because the user cannot have noticed the latest change on the screen yet.</summary>
+    /// <summary>
+    /// Whether a press has to be ignored, because the user cannot have noticed the latest change on the screen yet. Set
+    /// <paramref name="isSecond"/> if the press is at the position of the previous one.
+    /// </summary>
     /// <remarks>Unless the press is harmless, further presses that follow quickly are then ignored as well.</remarks>
     /// <param name="isSecond">Whether the press is at the position of the previous one.</param>
     /// <param name="isHarmless">Whether an unintended press does no harm at this position; see <see cref="Button.IsHarmless"/>.</param>

@@ -37,9 +37,9 @@ public partial class Building
     }
 
     /// <summary>
-    /// Starts the construction of the building that the player has placed on the map, or offers the missing resources for gems.
+    /// Starts the construction of the building that the player has placed on the map. If resources are missing, offers them for gems, and
+    /// runs again after the purchase.
     /// </summary>
-    /// <remarks>After the purchase of missing resources, this method runs again.</remarks>
     /// <param name="args">How the player has paid for missing resources. Null at the first attempt.</param>
     /// <param name="selectIfNotLocked">
     /// Whether to select the building afterwards. While the tutorial points at the building, it is always selected.
@@ -74,7 +74,8 @@ public partial class Building
     }
 
     /// <summary>
-    /// Finishes the current construction or upgrade, and reports to the server how many gems the player has paid for that.
+    /// Finishes the current construction or upgrade, and reports to the server how many gems the player has paid for that. The building
+    /// then either opens at once or waits for the player to open it with a tap.
     /// </summary>
     /// <param name="gems">The gems that the player paid to finish it early, or 0.</param>
     /// <param name="setToOpening">Whether the player must still open the finished building with a tap. If not, it opens at once.</param>
@@ -88,8 +89,8 @@ public partial class Building
     }
 
     /// <summary>
-    /// Creates a building of the given type at a free position and finishes it at once. Returns false if there is no free space or the
-    /// game's rules do not allow the building.
+    /// Creates a building of the given type at a free position and finishes it at once, either already open or waiting for the player to
+    /// open it with a tap. Returns false if there is no free space or the game's rules do not allow the building.
     /// </summary>
     public virtual bool CreateQuickly(string name, bool openAutomatically, bool moveCamera, bool zoomCamera)
     {

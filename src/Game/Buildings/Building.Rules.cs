@@ -4,7 +4,8 @@ namespace Pellorin.Buildings;
 public partial class Building
 {
     /// <summary>
-    /// The unlock level of buildings that the player can never obtain, and the unlock level from which buildings are never locked.
+    /// A special unlock level in the game's rules: Unreachable marks buildings that the player can never obtain, and from NeverLocked on,
+    /// buildings are never locked.
     /// </summary>
     const int Unreachable = 500, NeverLocked = 1000;
 

@@ -64,7 +64,10 @@ public sealed partial class LoadingPage : ILateFrameHook
         words.Box.AnchoredPosition = becomesHigh ? new(0, -310) : new(-325, 10);
     }
 
-    /// <summary>Creates a planet that drifts slowly up and down on the loading page.</summary>
+    /// <summary>
+    /// Creates a planet that drifts slowly from side to side on the loading page, by the distance <paramref name="way"/> in the given
+    /// number of seconds.
+    /// </summary>
     /// <remarks>The position of the planet is given for a window of the design size, and scales with the window.</remarks>
     /// <param name="x">The horizontal distance from the middle of the page, in design units.</param>
     /// <param name="y">The vertical distance from the middle of the page, in design units.</param>

@@ -97,8 +97,10 @@ public sealed partial class LoadingPage : DravelObject
         _ => (0, 0),
     };
 
-    /// <summary>Moves the progress bar to a new value within a number of seconds.</summary>
-    /// <param name="stutter">Whether the bar moves in irregular steps, like real progress.</param>
+    /// <summary>
+    /// Moves the progress bar to a new value within a number of seconds, in irregular steps like real progress if <paramref
+    /// name="stutter"/> is true.
+    /// </summary>
     void updateSliderValue(float val, float duration, bool stutter)
     {
         App.Tweens.Stop(slider.SceneObject);

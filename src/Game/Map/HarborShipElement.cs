@@ -1,6 +1,8 @@
 namespace Pellorin.Map;
 
-/// <summary>The trade ship on the map, which currently never appears.</summary>
+/// <summary>
+/// The trade ship on the map, which never appears at present, because no server offers the league that the ship belongs to.
+/// </summary>
 /// <remarks>The ship belongs to a league that no server offers yet.</remarks>
 public sealed class HarborShipElement : ShipElement
 {

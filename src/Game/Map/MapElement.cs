@@ -33,7 +33,7 @@ public abstract partial class MapElement : LoadingStateHandler
     /// <summary>The number of the element's appearance, which ends with 1 if the element is mirrored.</summary>
     public int variation { get; set; } = 30;
 
-    /// <summary>Whether the player has lifted the element with a long press in order to move it.</summary>
+    /// <summary>Whether the player has lifted the element in order to move it, with a long press (a touch that stays stationary).</summary>
     public bool isStationary { get; set; }
 
     /// <summary>The server's record of the element, including its position on the map.</summary>
@@ -96,7 +96,7 @@ public abstract partial class MapElement : LoadingStateHandler
         return false;
     }
 
-    /// <summary>Whether a long press can lift the element, so that the player can move it.</summary>
+    /// <summary>Whether a long press (a touch that stays stationary) can lift the element, so that the player can move it.</summary>
     public virtual bool CanStationarySelect() => false;
 
     public virtual bool CanChangeModeToEditMode() => false;

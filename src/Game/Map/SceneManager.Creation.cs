@@ -14,7 +14,10 @@ public partial class SceneManager
     /// <summary>The menu entry of a building that the player is placing several times in a row, such as a road.</summary>
     MenuBuildingData? lastBuildingCreated;
 
-    /// <summary>Lets the player place a new building that was chosen in the build menu.</summary>
+    /// <summary>
+    /// Lets the player place a new building that was chosen in the build menu. If inLoop is true, the player can then place the next
+    /// building of the same type, as with roads.
+    /// </summary>
     /// <remarks>If the city has too few people for the building, offers to build or upgrade homes instead.</remarks>
     /// <param name="inLoop">Whether the player can place the next building of the same type right afterwards, as with roads.</param>
     public void CreateBuilding(MenuBuildingData data, bool inLoop)
@@ -44,7 +47,9 @@ public partial class SceneManager
         SetRelativeParent(building);
     }
 
-    /// <summary>Places a new building and starts its construction without asking the player.</summary>
+    /// <summary>
+    /// Adds a building that an older city lacks, without asking the player. The building gets a free position and is finished at once.
+    /// </summary>
     /// <returns>
     /// The building. Null if the city already has enough of them or has no free space, or if the rules do not allow the building.
     /// </returns>

@@ -51,7 +51,10 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     /// <summary>Raises <see cref="NotificationChanged"/>, so that its subscribers count the unread messages again.</summary>
     public void UpdateNotificationBadge() => DispatchNotificationChangedEvent();
 
-    /// <summary>Sends a text that the player has written to the chat, without forbidden words and characters.</summary>
+    /// <summary>
+    /// Sends a text that the player has written to the chat, without forbidden words and characters. If <paramref name="withPostCaching"/>
+    /// is true, the chat already displays the message while it is being sent.
+    /// </summary>
     /// <param name="textMessage">The text that the player has written.</param>
     /// <param name="withPostCaching">Whether the chat displays the message immediately, marked as not delivered yet.</param>
     public async Task SendChatMessage(string textMessage, bool withPostCaching)
@@ -140,7 +143,10 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
             alreadyLoadedMessageIds.Add(message.Id);
     }
 
-    /// <summary>Removes duplicate and surplus messages after a change of the chat, and raises <see cref="NotificationChanged"/>.</summary>
+    /// <summary>
+    /// Shortens the chat to its maximum number of messages and removes duplicates after a change, and then raises <see
+    /// cref="NotificationChanged"/>.
+    /// </summary>
     protected virtual void ChatListRefresh()
     {
         BoundChatList();

@@ -47,7 +47,9 @@ public partial class Player
     /// <remarks>Called when the player receives a token, which pays for a building.</remarks>
     public void UpdateBuildingMenuButton() => OnBuildingButtonUpdate.Raise(handler => handler());
 
-    /// <summary>Updates the counter for money, gems or stored items on the screen, with an animation.</summary>
+    /// <summary>
+    /// Updates the counter at the edge of the screen that shows the player's money, gems or stored items, with an animation.
+    /// </summary>
     /// <remarks>Every type except money and gems counts as a stored item.</remarks>
     public void UpdateGUI(Resource.Type resource)
     {
@@ -59,7 +61,7 @@ public partial class Player
             UpdateResourceGUI(true);
     }
 
-    /// <summary>Updates the counter on the screen that shows how many items of the given type the player has.</summary>
+    /// <summary>Updates the counter at the edge of the screen that shows how many items of the given type the player has.</summary>
     public void UpdateAppropriateGUI(Resource.Type resource, bool hasAnimation)
     {
         switch (resource)
@@ -85,7 +87,10 @@ public partial class Player
         }
     }
 
-    /// <summary>Shows the warehouse counter for a few seconds, because the player has received items or the warehouse is full.</summary>
+    /// <summary>
+    /// Shows the warehouse counter for a few seconds when the player receives items, or when they do not fit into the warehouse (<paramref
+    /// name="couldHappen"/> is false).
+    /// </summary>
     /// <param name="couldHappen">False if the items did not fit into the warehouse.</param>
     public void FireAchieveHappen(bool couldHappen) => AchieveHappen.Raise(handler => handler(this, new(couldHappen)));
 

@@ -33,7 +33,9 @@ public partial class Player
     /// </summary>
     public string resourceUpdateNotes { get; set; } = "";
 
-    /// <summary>The factor by which the game multiplies the numbers of stored items before it shows them.</summary>
+    /// <summary>
+    /// The factor by which the game multiplies the numbers of stored items before it shows them, for an A/B test of larger numbers.
+    /// </summary>
     /// <remarks>0 until the server's JavaScript program has returned the factor.</remarks>
     public int resourceCountMultiplier { get; private set; }
 

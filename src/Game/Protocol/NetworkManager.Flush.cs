@@ -10,7 +10,10 @@ public sealed partial class NetworkManager
     /// <summary>Ensures that only one batch of game events is sent to the server at a time.</summary>
     readonly SemaphoreQueue flushEventSemaphore = new(1, 1);
 
-    /// <summary>Information about the last batch of game events, which the client sends to the server with the next batch.</summary>
+    /// <summary>
+    /// The sending time, last sequence number and HTTP status of the last batch of game events, which the client reports to the server with
+    /// the next batch.
+    /// </summary>
     /// <remarks>Contains the time of sending ("sentAt"), the last sequence number ("seqNum") and the HTTP status ("response").</remarks>
     readonly Dictionary<string, string> _LAST_responses = [];
 

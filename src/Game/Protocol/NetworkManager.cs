@@ -53,7 +53,9 @@ public sealed partial class NetworkManager : LoadingStateHandler
     public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) =>
         Tell(eventName, details, instant: false);
 
-    /// <summary>Reports an action of the player, with its name and details, to the server.</summary>
+    /// <summary>
+    /// Reports an action of the player to the server, immediately if <paramref name="instant"/> is true, or else with the next batch.
+    /// </summary>
     /// <param name="details">The details of the action. Those whose value is null are omitted.</param>
     /// <param name="instant">Whether to send the event immediately.</param>
     /// <param name="receivedCallback">Called when the server has confirmed the event.</param>

@@ -133,7 +133,9 @@ public static class ServerSelector
         }
     }
 
-    /// <summary>Returns a score for each server that has answered, where the lowest score is the best one.</summary>
+    /// <summary>
+    /// Returns a score for each server that has answered, calculated mainly from its response time. The lowest score is the best one.
+    /// </summary>
     /// <param name="servers">All servers, in the order of the configuration.</param>
     internal static Dictionary<ServerConnectionInfo, long> CalculateFinalScores(
         List<ServerConnectionInfo> servers, List<(ServerConnectionInfo Server, long Score)> answers)

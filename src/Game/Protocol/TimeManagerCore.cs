@@ -43,7 +43,7 @@ public static class TimeManagerCore
     public static int LastMidnight =>
         UtcNowTimestamp - (int)TimeZoneInfo.ConvertTimeFromUtc(UtcNow, App.Clock.LocalTimeZone).TimeOfDay.TotalSeconds;
 
-    /// <summary>Returns the server's time at the given earlier moment, in seconds since 1970.</summary>
+    /// <summary>Converts an earlier time stamp of the game's own clock to the server's time, in seconds since 1970.</summary>
     /// <param name="moment">A time stamp from <see cref="TimeProvider.GetTimestamp"/>.</param>
     public static int GetTimestampAt(long moment) => ToTimestamp(UtcNow - App.Clock.GetElapsedTime(moment));
 

@@ -74,7 +74,8 @@ public sealed partial class QuestController : LoadingStateHandler
         JsScriptEngine.instance!.ExecuteFunctionAsync("QuestController.setQuestState", id, state);
 
     /// <summary>
-    /// Collects the reward of the quest with the given id, and shows it flying from <paramref name="position"/> to its counter.
+    /// Collects the reward of the quest with the given id, and shows its icons flying from <paramref name="position"/> to the counters for
+    /// money, gems and other items.
     /// </summary>
     /// <remarks>Does nothing if there is no reward to collect.</remarks>
     /// <param name="questId">The id of the quest.</param>

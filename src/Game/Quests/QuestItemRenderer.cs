@@ -6,8 +6,10 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 {
     enum Countdown { none, toDeadline, toMinUnlockTime }
 
-    /// <summary>The number of quests that this row has displayed so far.</summary>
-    /// <remarks>The number reveals whether a late answer belongs to an earlier quest.</remarks>
+    /// <summary>
+    /// How many quests this row has displayed so far. If the number has changed when a quest's data arrives, the row already displays
+    /// another quest.
+    /// </summary>
     int bindings;
 
     /// <summary>Hides the row until the server's JavaScript program has returned the data of the quest.</summary>
@@ -71,10 +73,10 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 
     protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_ChangeHandler;
 
-    /// <summary>Requests the data of a quest from the server's JavaScript program, and displays it in this row.</summary>
-    /// <remarks>
-    /// The data is ignored if the row displays another quest by then: <see cref="bindings"/> no longer equals <paramref name="binding"/>.
-    /// </remarks>
+    /// <summary>
+    /// Requests the data of a quest and displays it in this row, unless the row displays another quest by then (<see cref="bindings"/> no
+    /// longer equals <paramref name="binding"/>).
+    /// </summary>
     async Task Show(Quest shown, int binding)
     {
         // All requests start before the first await, so that the program answers them together.

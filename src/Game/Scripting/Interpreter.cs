@@ -53,7 +53,8 @@ sealed class Interpreter
         instancesInOrder.Where(instance => instance.Is(model)).Select(instance => instance.Name);
 
     /// <summary>
-    /// Runs what the game rules define for the context's event, and returns whether the event may happen or has succeeded.
+    /// Runs the checks or the effects that the game rules define for the context's event, and returns whether the event may happen or has
+    /// succeeded.
     /// </summary>
     /// <param name="handlers">Returns either the checks or the events of an instance or model.</param>
     /// <remarks>

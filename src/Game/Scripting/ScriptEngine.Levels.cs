@@ -7,7 +7,7 @@ public partial class ScriptEngine
 
     readonly Dictionary<string, int> buildingUnlockLevelsCache = [];
 
-    /// <summary>Returns how many buildings of this type the player may have at the current level, or -1 for no limit.</summary>
+    /// <summary>Returns how many buildings of the given type the player may have at the current level, or -1 for no limit.</summary>
     public int GetNumberOfAvailables(string buildingName) => GetAttribute(buildingName, "@constructionLimit");
 
     public int GetNumberOfAvailablesUntilLevel(MapElement.Type type, int level) =>

@@ -97,8 +97,8 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     public bool Equals(Variant other) =>
         HasValue && other.HasValue ? AsString == other.AsString : HasValue == other.HasValue;
 
-    /// <summary>Whether both values are certainly equal, determined faster than with <see cref="Equals(Variant)"/>.</summary>
-    /// <remarks>May return false for two equal texts.</remarks>
+    /// <summary>Whether both values are equal numbers or booleans, or the same text or map object in memory.</summary>
+    /// <remarks>Faster than <see cref="Equals(Variant)"/>, but returns false for equal texts in different objects.</remarks>
     public bool IsSame(Variant other) => _content == other._content && number.Equals(other.number);
 
     public override bool Equals(object? other) => Equals(Unbox(other));

@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>Sends a request to the server whenever a change is reported, but with a minimum pause between two requests.</summary>
+/// <summary>
+/// Sends a request to the server whenever a change is reported, but with a pause of at least <paramref name="rest"/> seconds between two
+/// requests.
+/// </summary>
 /// <remarks>A change during the pause causes one more request at its end, so that no change is missed.</remarks>
 /// <param name="rest">The length of the pause, in seconds.</param>
 /// <param name="request">Sends the request.</param>

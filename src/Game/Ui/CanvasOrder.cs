@@ -18,7 +18,8 @@ static class CanvasOrder
     public const int Mentor = 13;
 
     /// <summary>
-    /// The drawing order of the invisible layer that catches touches on the city and the counters while a tooltip is open.
+    /// The drawing order of the invisible layer that catches touches on the city, and on the counters at the edges of the window, while a
+    /// tooltip is open.
     /// </summary>
     public const int Blocker = 15;
 

@@ -18,24 +18,32 @@ public static class GUIAnimator
     static readonly List<ExplodeItem> explodItem = [];
 
     /// <summary>
-    /// Animates a reward: its icon grows from the given position to the middle of the screen and then flies to its counter.
+    /// Animates a reward: its icon grows from the given position to the middle of the screen, and then flies to the on-screen counter for
+    /// this item type, such as the gem counter.
     /// </summary>
     public static void Reward(Requirement reward, Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         Reward(reward.product.type, reward.count, source, duration, delay, is3D);
 
     /// <summary>
-    /// Animates a reward: its icon grows from the given position to the middle of the screen and then flies to its counter.
+    /// Animates a reward: its icon grows from the given position to the middle of the screen, and then flies to the on-screen counter for
+    /// this item type, such as the gem counter.
     /// </summary>
     public static void Reward(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         FloatingItem.Instantiate<RewardItem>()?.Create(type, quantity, OnScreen(source, is3D), duration, delay);
 
-    /// <summary>Animates received items as a single icon that flies from the given position to the counter for these items.</summary>
+    /// <summary>
+    /// Animates received items as a single icon that flies from the given position to the on-screen counter for this item type, such as the
+    /// gem counter.
+    /// </summary>
     /// <remarks>Without a destination, the icon rises and fades instead.</remarks>
     public static void Achieve(Requirement requirement, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true) =>
         Achieve(requirement.product.type, requirement.count, source, duration, delay, is3D, hasDestination);
 
-    /// <summary>Animates received items as a single icon that flies from the given position to the counter for these items.</summary>
+    /// <summary>
+    /// Animates received items as a single icon that flies from the given position to the on-screen counter for this item type, such as the
+    /// gem counter.
+    /// </summary>
     /// <remarks>Without a destination, the icon rises and fades instead.</remarks>
     public static void Achieve(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true)
@@ -51,13 +59,19 @@ public static class GUIAnimator
             Player.instance!.FireAchieveHappen(true);
     }
 
-    /// <summary>Animates received items as separate icons that fly from the given position to their counter, one after the other.</summary>
+    /// <summary>
+    /// Animates received items as separate icons that fly, one after the other, from the given position to the on-screen counter for this
+    /// item type.
+    /// </summary>
     /// <remarks>An amount above <see cref="oneByOneLimit"/> flies as a single icon.</remarks>
     public static void AchieveOneByOne(Requirement requirement, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true) =>
         AchieveOneByOne(requirement.product.type, requirement.count, source, duration, delay, is3D, hasDestination);
 
-    /// <summary>Animates received items as separate icons that fly from the given position to their counter, one after the other.</summary>
+    /// <summary>
+    /// Animates received items as separate icons that fly, one after the other, from the given position to the on-screen counter for this
+    /// item type.
+    /// </summary>
     /// <remarks>An amount above <see cref="oneByOneLimit"/> flies as a single icon.</remarks>
     public static void AchieveOneByOne(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0,
         bool is3D = false, bool hasDestination = true)
@@ -70,7 +84,10 @@ public static class GUIAnimator
                 Achieve(type, 1, source, duration, delay + i * oneByOneDelay, is3D, hasDestination);
     }
 
-    /// <summary>Animates the icons of spent items, which drop into the given position one after the other.</summary>
+    /// <summary>
+    /// Animates the icons of spent items, which drop one after the other into the position <paramref name="source"/>, such as the building
+    /// that the player has paid for.
+    /// </summary>
     /// <remarks>
     /// Each item has its own icon. If there are more than <see cref="oneByOneLimit"/> items of a type, each type has a single icon.
     /// </remarks>
@@ -105,7 +122,10 @@ public static class GUIAnimator
     public static void CreateGem(Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         CreateGems(Resource.Type.gem, 1, source, duration, delay, is3D);
 
-    /// <summary>Creates a group of item icons that will burst out of the given position and fly to the counter for these items.</summary>
+    /// <summary>
+    /// Creates a group of item icons that will burst out of the given position and fly to the on-screen counter for this item type, such as
+    /// the gem counter.
+    /// </summary>
     /// <remarks><see cref="StartExplodeAnimation"/> starts the animation.</remarks>
     public static void CreateGems(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false)
     {

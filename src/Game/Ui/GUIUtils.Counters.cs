@@ -13,8 +13,10 @@ public static partial class GUIUtils
         _canvas.Alive() ?? (_canvas = App.Scenes.FindAll<Canvas>(includeInactive: true)
             .LastOrDefault(canvas => canvas.SceneObject.Name == "Canvas"));
 
-    /// <summary>Returns the counter on the screen that includes the player's amount of the given item type.</summary>
-    /// <remarks>Items without a counter of their own are part of the warehouse's counter.</remarks>
+    /// <summary>
+    /// Returns the on-screen counter for the given item type, such as the gem counter. Items without a counter of their own belong to the
+    /// counter of the warehouse.
+    /// </summary>
     public static Indicator? GetIndicator(Resource.Type type) => type switch
     {
         Resource.Type.gem => Counter<GemIndicator>.Instance,
@@ -42,7 +44,10 @@ public static partial class GUIUtils
         return (own is Indicator { iconImage: { SceneObject: not null } icon } ? icon : own).Transform.Position;
     }
 
-    /// <summary>Finds the only counter of the given class, even while the counter is hidden, and caches it.</summary>
+    /// <summary>
+    /// Finds the only on-screen counter of the given class, such as <see cref="GemIndicator"/>, even while the counter is hidden, and
+    /// caches it.
+    /// </summary>
     static class Counter<T> where T : Component
     {
         static T? found;

@@ -48,7 +48,7 @@ public static partial class GUIUtils
         return Color.White;
     }
 
-    /// <summary>Whether adding the given number of items would exceed the capacity of the player's warehouse.</summary>
+    /// <summary>Whether the player's warehouse is too full to receive the given number of additional items.</summary>
     public static bool IsStorageOverFlow(int currentValue) =>
         Player.instance!.storage.sum + (long)currentValue > Player.instance.storageMaxCapacity;
 

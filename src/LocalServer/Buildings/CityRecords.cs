@@ -43,7 +43,10 @@ static class CityRecords
         };
     }
 
-    /// <summary>Adds free slots to a factory until it has the given numbers of slots for production and for finished products.</summary>
+    /// <summary>
+    /// Adds free slots to a factory until it has <paramref name="queue"/> slots for production and <paramref name="storage"/> slots for
+    /// finished products. The ids of the new slots start at the given ids and grow by <paramref name="step"/>.
+    /// </summary>
     /// <param name="queue">The number of slots for production.</param>
     /// <param name="storage">The number of slots for finished products.</param>
     /// <param name="queueId">The id of the first new slot for production.</param>

@@ -48,7 +48,8 @@ static class Production
     }
 
     /// <summary>
-    /// Returns the slot of a factory that an event is about, for example the slot from which the player collects a product.
+    /// Returns the slot of a factory that an event is about, for example the slot from which the player collects a product. The slot must
+    /// have the given state.
     /// </summary>
     /// <remarks>
     /// The game notices the end of a production up to a second late, so the products may be in other slots there. If the slot is in another

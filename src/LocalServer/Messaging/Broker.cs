@@ -53,8 +53,7 @@ public sealed class Broker : IDisposable
         }
     }
 
-    /// <summary>Returns a port that is currently free.</summary>
-    /// <param name="wanted">The preferred port. If it is taken, the method returns another one.</param>
+    /// <summary>Returns the wanted port if it is free, or else any other free port of this machine.</summary>
     public static int FindPort(int wanted)
     {
         foreach (var port in (int[])[wanted, 0])

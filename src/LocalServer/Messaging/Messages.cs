@@ -26,8 +26,10 @@ public sealed class Messages
     /// <summary>Sends a message from a player's game to all subscribers of its topic.</summary>
     public void Receive(BrokerMessage message) => server.Enter(() => Post(message, server.Now));
 
-    /// <summary>Sends a message from the server to all clients that have subscribed to a topic.</summary>
-    /// <param name="time">The time of the message, in seconds since 1970.</param>
+    /// <summary>
+    /// Sends a message from the server to all clients that have subscribed to a topic. A chat message is dated with the given time, in
+    /// seconds since 1970.
+    /// </summary>
     public void Post(string topic, Record record, int time) => Post(new BrokerMessage(topic, ThriftCodec.ToBytes(record)), time);
 
     /// <summary>Returns the latest messages of the chat with the given topic, with the oldest first.</summary>

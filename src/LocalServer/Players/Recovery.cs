@@ -12,7 +12,10 @@ static class Recovery
         server.Paths["player/forget"] = request => SendPassword(server, request["email"]);
     }
 
-    /// <summary>Finds the account for a log-in and checks whether the player has access to it.</summary>
+    /// <summary>
+    /// Finds the account for a log-in and checks whether the player has access to it. Returns the account and the HTTP status for the
+    /// reply.
+    /// </summary>
     /// <returns>The account and status 200, or null and the HTTP status of the refusal.</returns>
     public static (Account? Account, int Status) Find(GameServer server, LoginRequestData login)
     {

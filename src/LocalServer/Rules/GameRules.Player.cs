@@ -35,7 +35,10 @@ static partial class GameRules
 
     static Expression CanPay(string list) => Call("can_pay", ("list", Var(list)));
 
-    /// <summary>Returns a statement that gives the player everything in a list, such as the reward for a new level.</summary>
+    /// <summary>
+    /// Returns a statement of the game rules that gives the player everything in a list, such as the reward for a new level. The game
+    /// records <paramref name="reason"/> as the reason for the change.
+    /// </summary>
     /// <param name="list">The name of the list in the game rules.</param>
     /// <param name="times">The factor for all amounts, or null for 1. With -1, the player loses everything in the list.</param>
     static Statement Give(string list, string reason, Expression? times = null) =>

@@ -21,7 +21,10 @@ static class Donations
 
     extension(GameServer server)
     {
-        /// <summary>Adds a tribe member's request for a product, and shows the request in the tribe's chat.</summary>
+        /// <summary>
+        /// Adds a tribe member's request for a product, and shows the request in the tribe's chat, in a message with the given id, or with
+        /// a new id if it is null.
+        /// </summary>
         public DonationRequest AddRequest(TribeData tribe, int owner, int product, int count, int time, string? messageId = null)
         {
             server.World.Requests.RemoveAll(old => !server.IsRunning(old, time)
@@ -32,7 +35,10 @@ static class Donations
             return request;
         }
 
-        /// <summary>Adds one donated unit to a tribe member's request for a product.</summary>
+        /// <summary>
+        /// Adds one donated unit to a tribe member's request for a product, and shows the donation in the tribe's chat, in a message with
+        /// the given id, or with a new id if it is null.
+        /// </summary>
         /// <remarks>The request must still be open.</remarks>
         /// <param name="donor">The id of the member who donates.</param>
         public void Donate(TribeData tribe, int donor, DonationRequest request, int time, string? messageId = null)

@@ -84,8 +84,9 @@ static class Rankings
         return entry;
     });
 
-    /// <summary>Returns a number that is calculated for a simulated player, or 0 for a player with an account.</summary>
-    /// <param name="reckon">Calculates the number for a simulated player.</param>
+    /// <summary>
+    /// Returns the number that <paramref name="reckon"/> calculates for a simulated player, or 0 for a real player with an account.
+    /// </summary>
     static int Own(GameServer server, int id, Func<SimulatedPlayer, int> reckon) => server.IsAccount(id) ? 0 : reckon(server.PersonOf(id));
 
     /// <summary>Returns the number of the league that a player with the given league points reaches.</summary>

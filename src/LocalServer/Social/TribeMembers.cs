@@ -202,7 +202,10 @@ static class TribeMembers
         return new(200);
     }
 
-    /// <summary>Whether one tribe member may remove, promote or demote another.</summary>
+    /// <summary>
+    /// Whether the tribe member <paramref name="id"/> has a higher role than the member <paramref name="target"/>, and may therefore
+    /// remove, promote or demote that member.
+    /// </summary>
     /// <remarks>The leader may do this with all others, an elder only with ordinary members.</remarks>
     /// <param name="id">The id of the member who wants to do this.</param>
     /// <param name="target">The id of the other member.</param>

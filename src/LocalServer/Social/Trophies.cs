@@ -30,7 +30,10 @@ static class Trophies
 
     extension(GameServer server)
     {
-        /// <summary>Sends a player an inbox message with one token for each of the given trophies.</summary>
+        /// <summary>
+        /// Sends a player an inbox message with one token for each of the given trophies. The player exchanges a token for the trophy in
+        /// the city.
+        /// </summary>
         /// <param name="text">The key of the message's text.</param>
         public void Award(Account account, string text, int time, params string[] trophies) =>
             server.Write(account.Id, MESSAGE_EVENT_RESOURCE_PACKAGE, 0, text, time, icon: trophies[0] + "Token",

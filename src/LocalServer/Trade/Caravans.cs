@@ -82,7 +82,10 @@ static class Caravans
             : wishes.ForWagon(index, travel));
     }
 
-    /// <summary>Creates a caravan that arrives at the given time and brings building materials in each wagon.</summary>
+    /// <summary>
+    /// Creates the caravan with the given position in the caravansary's list. It arrives at the given time and brings building materials in
+    /// each wagon.
+    /// </summary>
     static PortLineData Send(Account account, List<PortLineData> lines, int position, int arrivalTime)
     {
         var (wishes, id) = (new OrderGenerator(account), lines.Max(line => line.Id) + 1);

@@ -6,8 +6,10 @@ static class Materials
 {
     extension(Account account)
     {
-        /// <summary>Returns the building material that the player needs most, as the reward for a new order.</summary>
-        /// <remarks>Materials that other orders have promised count as available.</remarks>
+        /// <summary>
+        /// Returns <paramref name="count"/> units of the building material that the player needs most, as the reward for a new order.
+        /// Materials that other orders will bring count as available.
+        /// </summary>
         /// <param name="count">The number of units.</param>
         /// <param name="others">Further new orders that the player's data does not contain yet.</param>
         public Dictionary<int, int> PromiseMaterial(int count, IEnumerable<OrderData>? others = null)

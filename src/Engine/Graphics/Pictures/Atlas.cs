@@ -107,7 +107,10 @@ public sealed class Atlas(IGraphics graphics)
         Generation++;
     }
 
-    /// <summary>Returns a texture and the position of a white area in it, which is used to draw shapes without an image.</summary>
+    /// <summary>
+    /// Returns a texture, if possible the <paramref name="preferred"/> one, and the position of a white area in it, which is used to draw
+    /// shapes without an image.
+    /// </summary>
     /// <param name="preferred">
     /// The texture to return if it belongs to the atlas, so that the painter does not have to switch textures.
     /// </param>

@@ -30,8 +30,8 @@ sealed class AtlasPage(ITexture texture)
     }
 
     /// <summary>
-    /// Returns the highest free position in the texture for an image of the given width, or null if the image would extend beyond the right
-    /// edge.
+    /// Returns the highest free position for an image whose left edge is at the given section of <see cref="skyline"/>, the lower outline
+    /// of the filled area. Null if the image would extend beyond the right edge of the texture.
     /// </summary>
     /// <param name="index">The index of the section in <see cref="skyline"/> at which the image's left edge lies.</param>
     /// <param name="width">The width of the image in pixels.</param>
@@ -45,7 +45,10 @@ sealed class AtlasPage(ITexture texture)
         return y;
     }
 
-    /// <summary>Removes the sections of <see cref="skyline"/> that are covered by a new section.</summary>
+    /// <summary>
+    /// Removes or shortens the sections of <see cref="skyline"/>, the lower outline of the filled area, that are covered by the new section
+    /// with the given index.
+    /// </summary>
     /// <param name="index">The index of the new section.</param>
     void RemoveCovered(int index)
     {

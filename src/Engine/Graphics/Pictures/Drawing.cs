@@ -16,8 +16,9 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     public Vector2 Pivot { get; init; } = size / 2;
     public Edges Borders { get; init; }
 
-    /// <summary>How many times smaller the image is rendered than it is displayed.</summary>
-    /// <remarks>Images without fine details, such as a sky, need fewer pixels.</remarks>
+    /// <summary>
+    /// How many times smaller than displayed the image is rendered. Images without fine details, such as a sky, need fewer pixels.
+    /// </summary>
     public float Softness { get; init; } = 1;
 
     /// <summary>Whether transparent edges are cut off after rendering.</summary>

@@ -110,8 +110,10 @@ public sealed class Sprite
         return null;
     }
 
-    /// <summary>Renders the image in low resolution until the sharp image is ready, and returns the index of this size.</summary>
-    /// <remarks>The image has a quarter of its size. Returns null if the frame still has time for the sharp image.</remarks>
+    /// <summary>
+    /// Renders the image in a quarter of its size, to be displayed until the sharp image is ready, and returns the index of this size. Null
+    /// if the current frame may render the sharp image itself.
+    /// </summary>
     int? RenderSubstitute(Atlas atlas, float pixelsPerUnit)
     {
         if (!atlas.IsFirstFrameOverBudget)

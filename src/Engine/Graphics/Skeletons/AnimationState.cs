@@ -23,12 +23,18 @@ public sealed class AnimationState(SkeletonData data)
     /// </summary>
     public TrackEntry Set(int track, string animation, bool loop) => Set(new(track, animation, data.MotionOf(animation), loop));
 
-    /// <summary>Stops all animations of a track, so that the skeleton changes smoothly to its pose without them.</summary>
+    /// <summary>
+    /// Stops all animations of a track. The skeleton returns smoothly to its pose without them, within <paramref name="mixDuration"/>
+    /// seconds.
+    /// </summary>
     /// <param name="mixDuration">The duration of this change in seconds.</param>
     public TrackEntry SetEmpty(int track, float mixDuration = 0) =>
         Set(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration });
 
-    /// <summary>Adds an animation to the queue of a track, where it starts after the previous animation.</summary>
+    /// <summary>
+    /// Adds an animation to the queue of a track. The animation starts when the previous one has finished or, if a delay is given, that
+    /// many seconds after the previous one has started.
+    /// </summary>
     /// <param name="track">The index of the track.</param>
     /// <param name="animation">The name of the animation.</param>
     /// <param name="loop">Whether the animation repeats until the next one starts.</param>

@@ -48,8 +48,10 @@ public sealed class Skeleton
         return true;
     }
 
-    /// <summary>Resets the colours and images of all parts of the figure.</summary>
-    /// <remarks>The poses are not reset, because the animations set them again in each step.</remarks>
+    /// <summary>
+    /// Resets the colours and images of all parts of the figure, but not their positions, because the animations set these again in each
+    /// step.
+    /// </summary>
     public void SetToSetupPose()
     {
         foreach (var slot in slots)

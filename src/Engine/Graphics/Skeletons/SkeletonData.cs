@@ -153,7 +153,9 @@ public sealed class SkeletonData
         ParentsFirst = [.. Enumerable.Range(0, Slots.Count).OrderBy(Depth)];
     }
 
-    /// <summary>Returns how many attachments lie between a part of the figure and the whole figure.</summary>
+    /// <summary>
+    /// Returns the level of a part in the hierarchy of the figure: 0 for the whole figure, 1 for a part that is attached to it, and so on.
+    /// </summary>
     /// <remarks>This number determines the order of <see cref="ParentsFirst"/>.</remarks>
     /// <param name="slot">The index of the part.</param>
     int Depth(int slot)

@@ -147,7 +147,10 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
 
     public static Ink Flat(SKColor colour) => (paint, _) => paint.Color = colour;
 
-    /// <summary>Returns a fill in the colour with the given name, whose brightness changes from the top of a shape to its bottom.</summary>
+    /// <summary>
+    /// Returns a fill in the colour with the given name, whose brightness changes from <paramref name="from"/> at the top of a shape to
+    /// <paramref name="to"/> at its bottom.
+    /// </summary>
     /// <param name="from">The brightness at the top, as a value for <see cref="Lit"/>.</param>
     /// <param name="to">The brightness at the bottom, as a value for <see cref="Lit"/>.</param>
     public Ink VerticalGradient(string colour, float from, float to)
@@ -157,7 +160,10 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
             paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colours, SKShaderTileMode.Clamp);
     }
 
-    /// <summary>Returns a fill in the colour with the given name, whose brightness changes from the left of a shape to its right.</summary>
+    /// <summary>
+    /// Returns a fill in the colour with the given name, whose brightness changes from the left of a shape to its right, as the given
+    /// gradient stops define.
+    /// </summary>
     /// <param name="stops">Positions, as fractions of the shape's width, with the brightness at each of them.</param>
     public Ink Across(string colour, List<(float At, float Light)> stops)
     {

@@ -214,7 +214,7 @@ sealed partial class SolidDrawing
 
     // --- Light and positions ---
 
-    /// <summary>Returns the fill of a flat shape, shaded as the option "tone" of the given line specifies.</summary>
+    /// <summary>Returns the fill of a flat shape, shaded as the option "tone" in the given line of the drawing file specifies.</summary>
     Ink Tone(SolidLine line) => line.Option("tone", "") switch
     {
         "flat" => SolidCanvas.Flat(sheet.Lit(line.Colour, line.Number("light", 0))),
@@ -225,7 +225,9 @@ sealed partial class SolidDrawing
         var tone => throw new FormatException($"there is no tone \"{tone}\""),
     };
 
-    /// <summary>Returns the fill of a rounded shape, which is shaded like a ball unless the given line has the option "tone".</summary>
+    /// <summary>
+    /// Returns the fill of a rounded shape, which is shaded like a ball unless the given line of the drawing file has the option "tone".
+    /// </summary>
     Ink Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Colour) : Tone(line);
 
     /// <summary>Returns the name of the colour from which a shape's outline is derived, or null if the shape has no outline.</summary>

@@ -10,7 +10,10 @@ static class SolidGeometry
             let at = MathF.SinCos((i + 0.5f) * MathF.Tau / sides)
             select new Vector2(at.Cos, at.Sin) * radius];
 
-    /// <summary>Returns the corners of a rectangle on the ground, in counter-clockwise order.</summary>
+    /// <summary>
+    /// Returns the corner points of a rectangle on the ground, in counter-clockwise order. The corners are rounded with the radius
+    /// <paramref name="round"/>.
+    /// </summary>
     /// <remarks>The first corner is the one with the highest x and the lowest z. Round corners consist of several points.</remarks>
     /// <param name="p">The corner with the lowest x and z.</param>
     /// <param name="width">The length along x.</param>
@@ -55,7 +58,10 @@ static class SolidGeometry
     /// <remarks>Tops are bright, and right sides are dark.</remarks>
     public static float Light(Vector3 normal) => Vector3.Dot(normal, new(-0.22f, 0.20f, -0.04f));
 
-    /// <summary>Returns the brightness of a solid's visible sides from left to right, as the stops of a gradient.</summary>
+    /// <summary>
+    /// Returns the brightness of a solid's visible sides from left to right, as the stops of a gradient. The solid is given by its outline
+    /// on the ground (<paramref name="ring"/>) and in the image (<paramref name="seen"/>).
+    /// </summary>
     /// <remarks>The position of each stop is a fraction of the solid's width.</remarks>
     /// <param name="ring">The outline of the solid on the ground.</param>
     /// <param name="seen">The same points as they appear in the image.</param>

@@ -35,7 +35,10 @@ sealed class SolidLine
 
     public Vector2[] FlatPoints => [.. Lists.Select(p => new Vector2(p[0], p[1]))];
 
-    /// <summary>Whether the line draws on the left side of a solid. If false, it draws on the right side.</summary>
+    /// <summary>
+    /// Whether this line of a drawing file places a shape, such as a window, on the left side of a solid. If false, the shape is on the
+    /// right side.
+    /// </summary>
     /// <remarks>The first word after the verb must be "left" or "right".</remarks>
     public bool IsLeft => Words[0] switch
     {

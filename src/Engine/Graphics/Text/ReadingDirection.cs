@@ -13,7 +13,8 @@ public static class ReadingDirection
     public const char RightToLeft = '\u202e', LeftToRight = '\u202d', End = '\u202c';
 
     /// <summary>
-    /// Changes the characters of a line from the order in which they are read to the order in which they are displayed from left to right.
+    /// Puts the characters of a line in the order in which they are displayed from left to right. The callback <paramref name="depth"/>
+    /// returns how often the reading direction changes around a character.
     /// </summary>
     /// <param name="line">The characters in reading order.</param>
     /// <param name="depth">

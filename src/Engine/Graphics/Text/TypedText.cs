@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 /// </summary>
 public static class TypedText
 {
-    /// <summary>A special character that is displayed as "&lt;" but does not start a style tag.</summary>
+    /// <summary>A special character that is displayed as "&lt;" but does not start a style tag such as "&lt;b&gt;".</summary>
     public const char LessThan = '\ufdd0';
 
     /// <summary>A special character that is displayed as the Latin digit 0, even where the game uses Persian digits.</summary>

@@ -13,7 +13,10 @@ public sealed class World
     int count;
     WorldView view;
 
-    /// <summary>Returns the nearest touchable object that a ray hits, or null if there is none.</summary>
+    /// <summary>
+    /// Returns the nearest touchable object that a ray hits, or null if there is none. Objects for which <paramref name="counts"/> returns
+    /// false are ignored.
+    /// </summary>
     /// <param name="ray">The ray, which usually starts at a point that the player touches.</param>
     /// <param name="counts">Returns whether an object may be hit. If null, all objects may.</param>
     public RayHit? Cast(in Ray ray, Func<SceneObject, bool>? counts = null)
@@ -25,7 +28,10 @@ public sealed class World
         return nearest == null ? null : new(ray.Origin + ray.Direction * distance, nearest.SceneObject);
     }
 
-    /// <summary>Returns the frontmost image at a position on the screen, or null if there is none.</summary>
+    /// <summary>
+    /// Returns the frontmost image at a position on the screen, or null if there is none. Objects for which <paramref name="counts"/>
+    /// returns false are ignored.
+    /// </summary>
     /// <remarks>The images are where they were in the last frame.</remarks>
     /// <param name="screen">The point in pixels from the bottom left corner.</param>
     /// <param name="counts">Returns whether the image of an object may be found.</param>

@@ -5,7 +5,7 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 {
     const float fadeInDuration = 0.1f, visibilityDuration = 1, fadeOutDuration = 0.1f;
 
-    /// <summary>The heights above the building at which the bar's upward movement starts and ends, in world units.</summary>
+    /// <summary>The height above the animal, in world units, at which the bar's short upward movement starts or ends.</summary>
     const float startingYPosition = 0.4f, endingYPosition = 0.45f;
 
     static readonly InteractCountProgressbarColorData
@@ -22,7 +22,10 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 
     InteractCountProgressbar(Building building) => this.building = building;
 
-    /// <summary>Shows above the given animal, for about a second, how close the animal is to its next level.</summary>
+    /// <summary>
+    /// Shows a bar above the given building, which must be an animal, for about a second. The bar shows how close the animal is to its next
+    /// level.
+    /// </summary>
     /// <returns>The bar's object. It destroys itself after it has faded out.</returns>
     public static SceneObject Show(Building building)
     {

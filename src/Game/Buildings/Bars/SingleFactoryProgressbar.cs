@@ -63,7 +63,9 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
         next.Select(false);
     }
 
-    /// <summary>Returns the busy factory to select after the player has finished the item of another factory early.</summary>
+    /// <summary>
+    /// Returns the busy factory to select after the player has finished the given product of a factory early, either for free or for gems.
+    /// </summary>
     /// <remarks>
     /// If finishing was free, prefers another factory where it is free. Otherwise prefers a factory with the same product. Returns the
     /// finished factory if no other factory is busy.

@@ -5,8 +5,10 @@ public partial class Factory2
 {
     bool isCollecting;
 
-    /// <summary>Orders the production of an item, or offers the missing materials for gems. Returns whether the item was ordered.</summary>
-    /// <remarks>After the purchase of missing materials, the item is ordered again.</remarks>
+    /// <summary>
+    /// Orders the production of an item, and returns whether the item was ordered. If materials are missing, offers them for gems, and runs
+    /// again after the purchase.
+    /// </summary>
     /// <param name="product">Must be a product that this factory makes.</param>
     /// <param name="args">How the player has paid for missing materials. Null at the first attempt.</param>
     public bool Produce(Product product, BaseConfirmPopup.BasePopupArgs? args = null)

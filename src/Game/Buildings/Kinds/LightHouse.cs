@@ -4,7 +4,7 @@ namespace Pellorin.Buildings;
 /// <remarks>Every city has a lighthouse, so it is not part of the player's saved data.</remarks>
 public sealed class LightHouse : MapElement
 {
-    /// <summary>The coordinates of the map tile at the lighthouse's corner.</summary>
+    /// <summary>The position of the lighthouse on the map: the x and z of the tile at its corner.</summary>
     /// <remarks>The tiles below the lighthouse stay occupied even after the player has bought the land there.</remarks>
     const int X = 54, Z = 50;
 

@@ -30,8 +30,10 @@ public sealed class MenuBuildingData
     /// <summary>The player level that allows one more building of this type, or 0 if no higher level does.</summary>
     public int nextAvailable => _nextAvailabled ??= _scriptEngine.GetBuildingAvailabilityLevel(rules.type);
 
-    /// <summary>The number of buildings of this type that the player may have at the current player level.</summary>
-    /// <remarks>If there is no limit, this is always one more than the player has.</remarks>
+    /// <summary>
+    /// The number of buildings of this type that the player may have at the current player level. If there is no limit, always one more
+    /// than the player has.
+    /// </summary>
     public int totalAvailablesInMyLevel =>
         (_totalAvailablesInMyLevel ??= _scriptEngine.GetNumberOfAvailables(rules.name)) is var limit and not -1 ? limit : numExists + 1;
 

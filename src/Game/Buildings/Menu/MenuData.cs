@@ -60,7 +60,9 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
     public static UserPrefs.prefKey? GetNewMark(int menuType) =>
         menuType is >= 0 and <= 4 ? UserPrefs.prefKey.new_badge_0 + menuType : null;
 
-    /// <summary>Marks the decorations that cost tokens as new or as seen in the build menu.</summary>
+    /// <summary>
+    /// Marks the decorations that cost tokens (items that the player wins) as new (true) or as seen (false) in the build menu.
+    /// </summary>
     public void SwitchTokenBuildingsBadgeState(bool newState)
     {
         try

@@ -83,8 +83,10 @@ public sealed class MenuScreen : BaseScreen
         (menuMainView.SceneObject.Active, menuSubView.SceneObject.Active, back.SceneObject.Active) = (isMain, !isMain, !isMain);
     }
 
-    /// <summary>Creates the counter of the city's population, because some buildings require a certain population.</summary>
-    /// <remarks>The counter stands beside the money.</remarks>
+    /// <summary>
+    /// Creates the display of the city's population beside the player's money, because some buildings in the build menu require a certain
+    /// population.
+    /// </summary>
     SceneObject People() => new("People", new Box(116, 46)
     {
         IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61),

@@ -18,7 +18,7 @@ public class AssetsData
         init => characterslist = (field = value).ToDictionary(rules => rules.type);
     } = [];
 
-    /// <summary>The names of the traders who sell goods in the trade center.</summary>
+    /// <summary>The names of the traders in the trade center, who are characters of the game and not real players.</summary>
     public string[] players { get; init; } = [];
 
     public AnimatedMapElementsRules[] animatedMapElements

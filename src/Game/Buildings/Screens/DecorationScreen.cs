@@ -21,7 +21,8 @@ public sealed class DecorationScreen : MapElementScreen
     {
         if (!opened || building.Alive() is not { } decoration || !decoration.DestroyBuilding())
             return;
-        // The money counter is usually updated when coins have flown to it, but this screen shows no flying coins.
+        // The money counter at the edge of the window is usually updated when coins have flown to it, but this screen shows no flying
+        // coins.
         _player.UpdateMoneyGUI(true);
         _navigator.Pop(quick: false);
     }

@@ -30,7 +30,10 @@ public sealed class EditModeScreen : MapElementScreen
 
     EditModeScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
 
-    /// <summary>The game's counters and buttons, which are hidden while the player takes a picture of the city.</summary>
+    /// <summary>
+    /// The buttons and displays at the edges of the window, such as the player's money, which are hidden while the player takes a picture
+    /// of the city.
+    /// </summary>
     static SceneObject? _frontUI => App.Scenes.FindByTag(Counters.Tag).FirstOrDefault();
 
     public static SceneObject Build()
@@ -185,7 +188,10 @@ public sealed class EditModeScreen : MapElementScreen
 
     static int Refund(Building sold, Requirement price) => (int)MathF.Round(sold.refundRate * price.count);
 
-    /// <summary>Saves a picture of the city without the game's buttons and counters, which are hidden for a moment.</summary>
+    /// <summary>
+    /// Saves a picture of the city. The buttons and displays at the edges of the window are hidden for a moment, so that the picture shows
+    /// only the city.
+    /// </summary>
     async Task TakePicture()
     {
         var frontUI = _frontUI;

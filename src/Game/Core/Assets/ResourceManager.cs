@@ -76,8 +76,10 @@ public static class ResourceManager
         return _prefabs[name] = Templates.Find(variant + name) ?? Missing<Func<SceneObject>>($"Prefabs/{type}/{name}");
     }
 
-    /// <summary>Creates an object from the template with the given name, or returns null if there is no such template.</summary>
-    /// <param name="poolable">Whether all callers share one object until the game reloads.</param>
+    /// <summary>
+    /// Creates an object from the template with the given name, or returns null if there is no such template. If <paramref
+    /// name="poolable"/> is true, all callers share one object until the game reloads.
+    /// </summary>
     public static SceneObject? InstantiatePrefab(string name, PrefabType type, bool poolable = false)
     {
         if (!poolable)

@@ -7,7 +7,8 @@ namespace Pellorin.Core;
 public sealed partial class AppController
 {
     /// <summary>
-    /// Signs the player in with the account of the device's platform after a delay, unless the player is signed in already.
+    /// Signs the player in with the account of the device's platform after the given delay in seconds, unless the player is signed in
+    /// already.
     /// </summary>
     /// <remarks>Does nothing if the player has visited another city since the process started.</remarks>
     /// <param name="time">The delay in seconds.</param>

@@ -58,8 +58,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         return base.OnLoaderKilled();
     }
 
-    /// <summary>Ends the current session and starts a new one in the player's own city.</summary>
-    /// <param name="newSession">Whether to treat responses to earlier requests as outdated.</param>
+    /// <summary>
+    /// Reloads the game in the player's own city. If <paramref name="newSession"/> is true, responses to earlier requests are treated as
+    /// outdated.
+    /// </summary>
     public void Reload(bool newSession)
     {
         if (newSession)
@@ -67,7 +69,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         VisitMap("", flushEvents: false);
     }
 
-    /// <summary>Ends the current session and starts a new one in the city of the player with the given name.</summary>
+    /// <summary>
+    /// Ends the current session and starts a new one in the city of the player with the given name. If <paramref name="flushEvents"/> is
+    /// true, all waiting game events are sent to the server first.
+    /// </summary>
     /// <param name="mapVisitName">The name of the player to visit, or an empty text to return to the player's own city.</param>
     /// <param name="flushEvents">Whether to send all waiting game events to the server first.</param>
     public void VisitMap(string mapVisitName, bool flushEvents) => Restart(mapVisitName, flushEvents).LogFailure(this);
@@ -315,7 +320,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             ScheduleLocalNotifications();
     }
 
-    /// <summary>Makes all time slots for reminder notifications available again, after the scheduled reminders were cancelled.</summary>
+    /// <summary>
+    /// Marks all time slots for reminder notifications as free. Does not cancel the scheduled reminders, which the caller must have done
+    /// before.
+    /// </summary>
     /// <remarks>Each slot allows one reminder about a building.</remarks>
     public void ResetNotificationSettings() => reminders.FreeSlots();
 

@@ -11,7 +11,10 @@ public sealed class PersistanceScript : Component
     /// <summary>The latest game rules that the server has sent since the process started, or null if it has sent none.</summary>
     public Script? ScriptAST { get; set; }
 
-    /// <summary>Whether the player has visited another city since the process started.</summary>
+    /// <summary>
+    /// Whether the player has visited another city since the process started. Later sessions then do not sign the player in with the
+    /// platform's account again.
+    /// </summary>
     public bool LoadAfterMapVisit { get; set; }
 
     /// <summary>The number of the player's latest action, by which the server recognises actions that it has received before.</summary>

@@ -3,7 +3,9 @@ namespace Pellorin.Core;
 /// <summary>Opens a popup for each message that the server attaches to its responses to the player's actions.</summary>
 public sealed class ServerMessageManager : LoadingStateHandler
 {
-    /// <summary>The type of a message in the player's inbox.</summary>
+    /// <summary>
+    /// The type of a message to the player, such as an announcement or a gift, which appears in a popup or in the player's inbox.
+    /// </summary>
     public enum MessageType
     {
         MESSAGE_ERROR,

@@ -175,8 +175,10 @@ public sealed partial class AppConfig
     public string GetSpecificURL(string name) => GetURL(
         name + (market == Market.AppStore ? "_ios" : Localization.instance?.locale == Localization.Locales.fa_IR ? "_fa" : "_en"));
 
-    /// <summary>Returns the address of the current game server, to which the path of each request is appended.</summary>
-    /// <param name="withVersion">Whether to add the version of the server's interface.</param>
+    /// <summary>
+    /// Returns the address of the current game server, followed by the version of the server's interface if <paramref name="withVersion"/>
+    /// is true. The path of each request is appended to this address.
+    /// </summary>
     public string GetBaseURL(bool withVersion) => ServerSelector.currentServerBaseUrl.url + (withVersion ? serverVersion : "");
 
     public string GetBugReportURL() => connection switch

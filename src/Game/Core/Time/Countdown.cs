@@ -1,6 +1,9 @@
 namespace Pellorin.Core;
 
-/// <summary>A countdown that calls a function at its start and then every second.</summary>
+/// <summary>
+/// A countdown that calls a function at its start and then every second. The offset is the number of seconds that had already passed before
+/// the start.
+/// </summary>
 /// <remarks>It follows the server's time. The function receives the remaining, elapsed and total seconds.</remarks>
 /// <param name="callback">The function to call, or null.</param>
 /// <param name="total">The duration in seconds.</param>

@@ -12,7 +12,10 @@ sealed class ReminderNotifications
     const int UsualExpiry = 60 * Day;
     const int ShortestRewardDelay = 3 * 3600;
 
-    /// <summary>A time range after the player has left the game, in which at most one reminder about a building is shown.</summary>
+    /// <summary>
+    /// A time range after the player has left the game, in which at most one reminder about a building is shown. Two formulas in the game
+    /// rules define its limit, and whether it may contain a general reminder instead.
+    /// </summary>
     /// <param name="formula">The name of the formula in the game rules that returns the limit of the range, in minutes.</param>
     /// <param name="reminderFormula">
     /// The name of the formula that returns whether a general reminder is shown if there is none about a building.
@@ -128,7 +131,10 @@ sealed class ReminderNotifications
         return true;
     }
 
-    /// <summary>Schedules a general reminder of the game in each time slot that has no reminder about a building.</summary>
+    /// <summary>
+    /// Schedules a general reminder of the game in each time slot that has no reminder about a building. The key of its random text is
+    /// <paramref name="prefix"/> with a number from 0 to <paramref name="last"/>.
+    /// </summary>
     void ScheduleSlotReminders(string prefix, int last)
     {
         foreach (var slot in Slots)

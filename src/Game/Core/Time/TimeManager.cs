@@ -30,7 +30,10 @@ public sealed class TimeManager : Component, IAppPauseHook
         ScriptEngine.instance!.EvaluateFormula(isConstruction ? "construction_time_to_gem_relative" : "time_to_gems_relative",
             ("total", new(totalTime)), ("remaining", new(remainingTime))).AsInt);
 
-    /// <summary>Starts a countdown that calls a function every second, and returns it. The caller must stop the countdown.</summary>
+    /// <summary>
+    /// Starts and returns a countdown that calls a function every second. The caller must stop the countdown, unless <paramref
+    /// name="autoStop"/> is true and the time is over. The offset is the number of seconds that have already passed.
+    /// </summary>
     /// <remarks>Components that derive from <see cref="DravelObject"/> have a countdown of their own.</remarks>
     /// <param name="totalTime">The duration in seconds.</param>
     /// <param name="callback">Receives the remaining, elapsed and total seconds.</param>

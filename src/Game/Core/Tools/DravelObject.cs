@@ -53,7 +53,10 @@ public abstract class DravelObject : Component
     /// <summary>The remaining seconds of this object's countdown. Negative once the time is over, and 0 without a countdown.</summary>
     public int countdownRemaining => countdown?.Remaining ?? 0;
 
-    /// <summary>Starts this object's countdown, which calls a function every second, and stops the previous countdown.</summary>
+    /// <summary>
+    /// Starts this object's countdown, which calls a function every second, and stops the previous countdown. The offset is the number of
+    /// seconds that have already passed.
+    /// </summary>
     /// <remarks>The first call follows immediately.</remarks>
     /// <param name="totalTime">The duration in seconds.</param>
     /// <param name="callback">Receives the remaining, elapsed and total seconds.</param>

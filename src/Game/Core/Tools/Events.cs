@@ -12,7 +12,9 @@ public static class Events
 
     public delegate void TimeChangeHandler(TimeManager sender, TimeChangeEventArgs args);
 
-    /// <summary>The arguments of the event that the game raises every second.</summary>
+    /// <summary>
+    /// The arguments of the event that the game raises every second: the server's time, and the seconds since the previous event.
+    /// </summary>
     /// <param name="utcNow">The server's time, in seconds since 1970.</param>
     /// <param name="offset">The seconds since the previous event, or 0 for the first one.</param>
     public sealed record TimeChangeEventArgs(int utcNow, int offset);

@@ -26,8 +26,9 @@ public sealed class AchievementBalloonTrigger(MapElement owner) : FactoryBalloon
         base.OnDestroyed();
     }
 
-    /// <summary>Does nothing when the player selects the hall of fame.</summary>
-    /// <remarks>The balloon depends only on the rewards that the player can collect.</remarks>
+    /// <summary>
+    /// Does nothing when the player selects the hall of fame, because its balloon depends only on the rewards that the player can collect.
+    /// </summary>
     protected override void Factory_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
     {
     }

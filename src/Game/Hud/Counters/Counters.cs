@@ -1,13 +1,13 @@
 namespace Pellorin.Hud;
 
-/// <summary>Builds the counters and buttons around the city, for example for the player's money, gems and level.</summary>
+/// <summary>Builds the counters and buttons at the edges of the window, for example for the player's money, gems and level.</summary>
 /// <remarks>
 /// They are arranged in rows and columns at the edges of the window, so that hidden ones leave no gap. All of them must be active when the
 /// scene starts. An inactive one would not notice that the city has loaded.
 /// </remarks>
 public static class Counters
 {
-    /// <summary>The tag of the object that contains all counters and buttons around the city.</summary>
+    /// <summary>The tag of the object that contains all counters and buttons at the edges of the window.</summary>
     public const string Tag = "frontUIs";
 
     /// <summary>The distance between the counters and the edges of the window, in design units.</summary>
@@ -79,7 +79,10 @@ public static class Counters
         },
     };
 
-    /// <summary>Returns the position nearest to the given one at which an object on the screen covers no visible counter.</summary>
+    /// <summary>
+    /// Returns the position nearest to <paramref name="place"/> at which an object on the screen covers no visible counter. <paramref
+    /// name="half"/> is half of the object's width and height.
+    /// </summary>
     /// <remarks>Prefers positions beside the counters to positions above or below them.</remarks>
     /// <param name="place">The preferred position of the object's middle, in pixels.</param>
     /// <param name="half">Half of the object's width and height, in pixels.</param>

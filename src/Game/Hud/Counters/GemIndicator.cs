@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The counter around the city that shows how many gems the player has.</summary>
+/// <summary>The counter at the top of the window that shows how many gems the player has.</summary>
 /// <remarks>The counter pulses while a purchase is in progress.</remarks>
 public sealed class GemIndicator : GemCounter
 {

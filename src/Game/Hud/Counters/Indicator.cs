@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The base class for the counters and buttons around the city.</summary>
+/// <summary>The base class for the counters and buttons at the edges of the window, such as the money counter.</summary>
 /// <remarks>
 /// The game's rules define for which player levels each of them is visible. The visibility is updated when the city has loaded and after
 /// each celebration of a new level.
@@ -20,7 +20,9 @@ public abstract class Indicator : LoadingStateHandler
 
     protected Label indicatorText { get; } = Kit.Caption(24);
 
-    /// <summary>Creates the counter's scene object: a plate with an icon at its start and the value beside the icon.</summary>
+    /// <summary>
+    /// Creates the counter's scene object: a panel of the given width, with an icon at its start and the value beside the icon.
+    /// </summary>
     /// <param name="icon">The name of the icon's sprite.</param>
     /// <param name="width">The width of the plate, in design units.</param>
     public virtual SceneObject Build(string icon, float width)

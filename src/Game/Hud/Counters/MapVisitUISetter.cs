@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows the counters for the player's own city or those for a visited city, depending on which city has loaded.</summary>
+/// <summary>
+/// Shows the counters and buttons for the player's own city or those for a visited city, depending on which city has loaded.
+/// </summary>
 public sealed class MapVisitUISetter(SceneObject hideOnMapVisit, SceneObject showOnMapVisit) : LoadingStateHandler
 {
     protected override Task OnMapLoaded()

@@ -11,8 +11,8 @@ public sealed class MenuButton : LoadingStateHandler
     /// <remarks>These are all categories except the last one, the decorations.</remarks>
     const int countedCategories = 5;
 
-    /// <summary>The index of the category for decorations in the build menu.</summary>
-    /// <remarks>Some decorations are paid with tokens that the player wins, and these have a badge of their own.</remarks>
+    /// <summary>The index of the build menu's category for decorations, some of which are paid with tokens that the player wins.</summary>
+    /// <remarks>New decorations of this type have a badge of their own.</remarks>
     const int tokenCategory = 5;
 
     readonly MaskableGraphicButton menuButton = new(() => _navigator.Push(Navigator.ScreenType.menu));

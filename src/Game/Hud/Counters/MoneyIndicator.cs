@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The counter around the city that shows the player's money.</summary>
+/// <summary>The counter at the top of the window that shows the player's money.</summary>
 /// <remarks>When the amount changes, the number counts up or down to the new amount.</remarks>
 public sealed class MoneyIndicator : Indicator
 {

@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>The button that opens the screen of the tribe ship, which the members of a tribe load together.</summary>
+/// <summary>
+/// The button that opens the screen of the tribe ship, which arrives through a portal and is loaded by the members of a tribe.
+/// </summary>
 /// <remarks>The button is visible only while the ship's portal is open.</remarks>
 public sealed class PortalIndicator : LoadingStateHandler
 {

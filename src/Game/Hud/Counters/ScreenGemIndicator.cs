@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The gem counter on pages that cover the counters around the city.</summary>
+/// <summary>The gem counter beside the title of a page, which replaces the usual gem counter while the page covers it.</summary>
 /// <remarks>It is updated only while the page is open.</remarks>
 public sealed class ScreenGemIndicator : GemCounter
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The money counter on pages that cover the counters around the city.</summary>
+/// <summary>The money counter beside the title of a page, which replaces the usual money counter while the page covers it.</summary>
 /// <remarks>It is updated only while the page is open.</remarks>
 public sealed class ScreenMoneyIndicator : Indicator
 {

@@ -1,11 +1,16 @@
 namespace Pellorin.Hud;
 
-/// <summary>An icon of something that the player has received, which flies to the counter for items of this type.</summary>
+/// <summary>
+/// An icon of something that the player has received, which flies to the on-screen counter for this item type, such as the gem counter.
+/// </summary>
 public class AchievedItem : FloatingItem
 {
     const float wayUp = 100;
 
-    /// <summary>Whether the icon flies to its counter, instead of rising and fading where the player has received the item.</summary>
+    /// <summary>
+    /// Whether the icon flies to the on-screen counter for its item type, instead of rising and fading where the player has received the
+    /// item.
+    /// </summary>
     public bool hasDestination { get; set; } = true;
 
     protected override void Begin(float delay)

@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>One of many icons that scatter when the player receives items, and then fly to their counter.</summary>
+/// <summary>
+/// One of many icons that scatter when the player receives items, and then fly to the on-screen counter for this item type.
+/// </summary>
 public sealed class ExplodeItem : FloatingItem
 {
     protected override void Begin(float delay) => SetAlpha(0);

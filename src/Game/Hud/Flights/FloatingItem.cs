@@ -7,7 +7,9 @@ namespace Pellorin.Hud;
 /// </remarks>
 public abstract partial class FloatingItem : DravelObject
 {
-    /// <summary>The number to add to a token type to get the building type that the token pays for.</summary>
+    /// <summary>
+    /// The number that is added to the type of a token to get the type of the building that the player can pay for with this token.
+    /// </summary>
     /// <remarks>The icon of a token shows this building.</remarks>
     const int fromTokenToBuilding = 1000;
 
@@ -72,7 +74,7 @@ public abstract partial class FloatingItem : DravelObject
     /// <remarks>The icon already has its image and its start position, but the derived class must set its size.</remarks>
     protected abstract void Begin(float delay);
 
-    /// <summary>The sign in front of the displayed amount: "+" for received items.</summary>
+    /// <summary>The sign in front of the displayed amount, such as "+" for received items or "-" for spent items.</summary>
     protected virtual string Sign => "+";
 
     protected void SetScale(float scale) => Transform.LocalScale = new(scale, scale, 1);
@@ -89,7 +91,9 @@ public abstract partial class FloatingItem : DravelObject
         App.Tweens.MoveAxis(SceneObject, axis, here + (there - here) * share, seconds, ease, delay, onEnd);
     }
 
-    /// <summary>Moves the icon along a curve into its counter, and then calls <paramref name="onEnd"/>.</summary>
+    /// <summary>
+    /// Moves the icon along a curve into the on-screen counter for its item type, and then calls <paramref name="onEnd"/>.
+    /// </summary>
     /// <remarks>The icon shrinks during the movement, which takes half of the icon's duration.</remarks>
     protected void FlyIntoCounter(float delay, Action onEnd)
     {

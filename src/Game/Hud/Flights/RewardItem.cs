@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>An icon of a reward, which grows in the middle of the screen and then flies to its counter.</summary>
+/// <summary>
+/// An icon of a reward, which grows in the middle of the screen and then flies to the on-screen counter for its item type.
+/// </summary>
 /// <remarks>The icon starts to fly after a moment, or when the player presses it.</remarks>
 public sealed class RewardItem : AchievedItem
 {

@@ -8,7 +8,7 @@ public sealed class Gull : Component
     /// <summary>The height of the gull's path above the ground, in world units.</summary>
     const float Height = 0.75f;
 
-    /// <summary>Half of the width and half of the height of the gull's elliptical path on the screen, in world units.</summary>
+    /// <summary>Half of the width (Width) or height (Depth) of the ellipse that the gull flies on the screen, in world units.</summary>
     /// <remarks>The path is a circle that the player sees from the side.</remarks>
     const float Width = 0.8f, Depth = 0.25f;
 

@@ -12,7 +12,7 @@ public sealed class ArrowDecorator : BuildingDecorator
     /// <remarks>The grid is part of the arrows' drawing.</remarks>
     const int Cells = 5;
 
-    /// <summary>The colours that mark free and blocked tiles below a lifted building.</summary>
+    /// <summary>The colour that marks the free or the blocked tiles below a lifted building.</summary>
     /// <remarks>One is light and the other dark, so that colour-blind players can tell them apart.</remarks>
     static readonly Color free = Color.Parse("#5cff9299"), blocked = Color.Parse("#d9173fb0");
 
@@ -88,7 +88,9 @@ public sealed class ArrowDecorator : BuildingDecorator
         }
     }
 
-    /// <summary>Returns the column and row that are part of a tile cell's slot name, or null for the slots of the arrows.</summary>
+    /// <summary>
+    /// Returns which tile below the lifted building a part of the drawing marks, as column and row, or null if the part is an arrow.
+    /// </summary>
     /// <remarks>The name "F0X3Y2", for example, stands for column 3 and row 2.</remarks>
     static (int X, int Z)? GetCellPosition(Slot slot) => slot.Name is ['F', _, 'X', var x, 'Y', var z] ? (x - '0', z - '0') : null;
 }

@@ -141,7 +141,9 @@ public sealed class ExtensionDecorator : BuildingDecorator
     /// <remarks>Blocks appear fast at the beginning and the end, and slowly in between.</remarks>
     internal static float AddCubicBezierEase(float t) => 3 * t * (1 - t) * (1 - t) * 0.7f + 3 * t * t * (1 - t) * 0.3f + t * t * t;
 
-    /// <summary>Shows one of the invisible blocks of the new land, chosen at random.</summary>
+    /// <summary>
+    /// Shows one of the invisible blocks of the new land, chosen at random. The block either fades in or appears at once.
+    /// </summary>
     /// <remarks>Blocks with a higher weight are more likely.</remarks>
     /// <param name="fade">Whether the block fades in instead of appearing at once.</param>
     void RollDice(bool fade)

@@ -39,7 +39,9 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
         return entry;
     }
 
-    /// <summary>Jumps to a position in the current animation, from 0 (start) to 1 (end).</summary>
+    /// <summary>
+    /// Jumps to a position in the current animation, from 0 (start) to 1 (end), and either continues from there or stops.
+    /// </summary>
     /// <remarks>The animation stops there unless <paramref name="resume"/> is true.</remarks>
     public void Goto(float percent, bool resume, int trackIndex = 0)
     {

@@ -95,7 +95,10 @@ public abstract class MapElementDecorator : DravelObject
         return true;
     }
 
-    /// <summary>Sets the drawing order of the element according to its position and type.</summary>
+    /// <summary>
+    /// Sets the drawing order of the element according to its position and type. While the player is moving the element, it appears in
+    /// front of all others.
+    /// </summary>
     /// <param name="displaced">Whether the player is moving the element, which then appears above all others.</param>
     protected virtual void SetSortOrder(bool displaced)
     {

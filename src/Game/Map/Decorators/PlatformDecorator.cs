@@ -96,7 +96,9 @@ public sealed class PlatformDecorator : BuildingDecorator
         SceneObject.Add(new SceneObject("Waterfall") { water, new WaterfallDecorator { skeletonAnimation = water } });
     }
 
-    /// <summary>Switches the land to the skin that suits the light or the dark sky.</summary>
+    /// <summary>
+    /// Switches the land to the skin that suits the light or the dark sky, in the normal game too and not only for tests.
+    /// </summary>
     void SetSkinForTest() => ChangeSkin(BackgroundManager.instance is { darkLightState: 1 } ? "test1" : "test0");
 
     /// <summary>Shows one of the meadows in the land's drawing and hides the others.</summary>

@@ -47,7 +47,7 @@ public sealed class AnimatedMapElement : MapElement, IFrameHook
         return false;
     }
 
-    /// <summary>Disables the meteor's touch area while it flies behind the city's land.</summary>
+    /// <summary>Disables the touch area of this map element, a meteor, while the meteor flies behind the city's land.</summary>
     public void OnFrame() => capsuleCollider.Enabled =
         !isLeaving && !_sceneManager.IsLand(_tileManager2.GetTilePosition(Transform.Position));
 

@@ -11,8 +11,10 @@ public sealed class PlanetDecorator : DravelObject
     /// <remarks>At 100, the object stays at the same position on the screen.</remarks>
     public int stickiness { get; init; }
 
-    /// <summary>By how many percent the object's size on the screen changes less than the city's when the player zooms.</summary>
-    /// <remarks>At 100, the size never changes. At 0, it changes as much as the city's.</remarks>
+    /// <summary>
+    /// How much the object keeps its size on the screen when the player zooms, in percent. At 0, its size changes as much as the city's. At
+    /// 100, its size never changes.
+    /// </summary>
     public int zoomEffect { get; init; }
 
     /// <summary>The size of the object while the camera's zoom is 1.</summary>

@@ -25,7 +25,7 @@ public sealed class TileMap : DravelObject
         Load(data);
     }
 
-    /// <summary>Shows a tile grid for editing.</summary>
+    /// <summary>Shows the given tile grid for editing, or the tile grid that ships with the game if the argument is null.</summary>
     /// <param name="data">The tile grid, or null for the one that ships with the game.</param>
     public void Load(TilesData? data = null)
     {

@@ -46,7 +46,7 @@ public sealed class TilesData
             new XElement(nameof(tiles), string.Join(";\n", rows))).Save(path);
     }
 
-    /// <summary>Creates the tiles from their saved texts, such as "0,2".</summary>
+    /// <summary>Creates the tiles from their saved texts, such as "0,2" for a tile of type 0 at level 2.</summary>
     /// <remarks>The texts are in the order of the tiles' indexes.</remarks>
     public void InitTiles(IEnumerable<string> tilesString) => tiles = [.. tilesString.Select((entry, i) => new TileData(entry)
     {

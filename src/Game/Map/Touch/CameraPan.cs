@@ -16,7 +16,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The zoom at which the camera starts for a player at level 0.</summary>
     /// <remarks>It increases with the player's level, up to the zoom of the scene's camera.</remarks>
     const float initialZoom = 1.4f;
-    /// <summary>The player's level from which on the camera starts with the full zoom of the scene.</summary>
+    /// <summary>
+    /// The player level from which on the game starts with the camera zoomed out as far as the scene defines. At lower levels, the camera
+    /// starts closer.
+    /// </summary>
     const float cameraZoomLevelThreshold = 50;
 
     /// <summary>The time in seconds until the camera has moved to a new view and the player has seen it.</summary>
@@ -29,7 +32,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The key of the tutorial step after which the camera zooms in on the city for the first time.</summary>
     const string zoomDialogue = "first_welcome_player_dialog";
 
-    /// <summary>The shares of the remaining distance that the zoom and the camera's position cover in a 60th of a second.</summary>
+    /// <summary>
+    /// The share of the remaining distance to its target that the zoom or the camera's position covers in a 60th of a second.
+    /// </summary>
     float zoomInertia = 0.045f, currentReleaseInertia = 0.03f;
 
     /// <summary>Whether the camera has not yet finished its first zoom towards the city.</summary>
@@ -52,8 +57,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     public bool lockForTutorial, lockForProductDrag, lockForBuildingManipulation;
 
-    /// <summary>Raised when the camera has moved over the city.</summary>
-    /// <remarks>The argument is always true.</remarks>
+    /// <summary>Raised when the camera has moved over the city. The argument is always true.</summary>
     public event Action<bool>? Pan;
 
     /// <summary>Raised when the zoom starts to change (true) or has reached its target (false).</summary>
@@ -115,7 +119,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The point on the ground that will be in the middle of the screen when the camera stops.</summary>
     public Vector3 target => ToWorld(dumpPosition);
 
-    /// <summary>Moves the camera smoothly to a point on the ground.</summary>
+    /// <summary>
+    /// Moves the camera smoothly until a point on the ground appears at the given offset from the middle of the screen, in pixels.
+    /// </summary>
     /// <param name="destination">The point in the world to show.</param>
     /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void Moveto(Vector3 destination, Vector2 screenOffset)
@@ -127,7 +133,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         CheckBoundary(force: true);
     }
 
-    /// <summary>Moves the camera immediately to a point on the ground, even beyond the limits of the map.</summary>
+    /// <summary>
+    /// Moves the camera immediately, even beyond the limits of the map, so that a point on the ground appears at the given offset from the
+    /// middle of the screen, in pixels.
+    /// </summary>
     /// <param name="destination">The point in the world to show.</param>
     /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void MovetoImmediate(Vector3 destination, Vector2 screenOffset)
@@ -293,7 +302,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         dumpPosition = ToMap(pan + destination - view.ToGround(new Vector2(view.Width, view.Height) / 2 + screenOffset));
     }
 
-    /// <summary>Moves the camera's target back into the camera's limits.</summary>
+    /// <summary>
+    /// Moves the camera's target back into the camera's limits: completely if force is true, otherwise only in part, so that the limit
+    /// feels elastic.
+    /// </summary>
     /// <remarks>The player then sees only little of what is outside the map.</remarks>
     /// <param name="force">
     /// Whether to move the target completely. Otherwise only a part of the excess is removed, so that the limit feels elastic.

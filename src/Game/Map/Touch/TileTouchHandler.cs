@@ -31,8 +31,10 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>The map element on which the touch started.</summary>
     MapElement? elementTouchBegan;
 
-    /// <summary>The view of the city to which the current touch refers, or null for the current view.</summary>
-    /// <remarks>The camera may move during the touch.</remarks>
+    /// <summary>
+    /// The view of the city that the player saw when aiming the current touch, because the camera may have moved since then. Null stands
+    /// for the current view.
+    /// </summary>
     WorldView? touchedView;
 
     /// <summary>The offset in tiles from the pointer to the centre tile of the building that the player is dragging.</summary>

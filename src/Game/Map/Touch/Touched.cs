@@ -10,10 +10,11 @@ public static class Touched
 
     public static MapElement? At(Vector2 screen) => (Building.EDIT_MODE_FLOOR ? null : BuildingAt(screen, isBuilding)) ?? OnTile(screen);
 
-    /// <summary>Returns the factory at a point of the screen, for example to drop a product on it.</summary>
-    /// <remarks>
-    /// Looks through factories that the filter rejects, but returns even a rejected one if it stands on the touched tile.
-    /// </remarks>
+    /// <summary>
+    /// Returns the factory at a point of the screen, for example to drop a product on it. Looks through factories for which the given
+    /// function returns false.
+    /// </summary>
+    /// <remarks>Returns even such a factory if it stands on the touched tile.</remarks>
     /// <param name="screen">The point of the screen, in pixels.</param>
     /// <param name="counts">The filter, which returns whether a factory can be touched.</param>
     public static Factory2? FactoryAt(Vector2 screen, Func<Factory2, bool> counts) =>

@@ -94,7 +94,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
 
     protected override void OnStarted() => chatInputField.Entered += SendChatMessage;
 
-    /// <summary>Shows a button with which the player can scroll to the new messages.</summary>
+    /// <summary>Tells the player that another player's message has arrived, with a button that scrolls to the new messages.</summary>
     /// <remarks>Called when another player's message arrives while the player reads older messages.</remarks>
     protected virtual void HandleChatMessage() => recyclerViewVertical.ShowNewMessageBadge(true);
 

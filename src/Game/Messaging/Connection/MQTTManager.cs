@@ -6,7 +6,9 @@ namespace Pellorin.Messaging;
 /// <remarks>For each received message, an event that depends on the type of the message is raised on the game thread.</remarks>
 public sealed class MQTTManager : IDisposable
 {
-    /// <summary>The words by which the type of a topic is recognized in its name.</summary>
+    /// <summary>
+    /// For each type of topic, the word by which it is recognized. For example, a topic with "tribe" in its name is the chat of a tribe.
+    /// </summary>
     /// <remarks>If a name contains several of these words, the first one in this list decides.</remarks>
     static readonly (string Word, SubChannelType Type)[] channels =
     [

@@ -76,7 +76,8 @@ public sealed class PersistentMqttClient : IDisposable
     }
 
     /// <summary>
-    /// Subscribes to topics of the message broker, and returns the quality of service that the broker grants for each topic.
+    /// Subscribes to topics of the message broker with the given quality of service (0 to 2), and returns the quality that the broker
+    /// grants for each topic.
     /// </summary>
     /// <remarks>The value is <see cref="IBrokerConnection.Refused"/> for a refused topic.</remarks>
     public async Task<IReadOnlyList<byte>> SubscribeAsync(IReadOnlyCollection<string> wanted, int quality)
@@ -225,7 +226,8 @@ public sealed class PersistentMqttClient : IDisposable
     }
 
     /// <summary>
-    /// Runs an operation that needs the connection to the message broker, and repeats it if the connection is lost before the end.
+    /// Runs an operation that needs the connection to the message broker, and repeats it if the connection is lost before the end. The log
+    /// calls the operation <paramref name="what"/>.
     /// </summary>
     async Task<T> Retry<T>(string what, Func<Task<T>> work)
     {

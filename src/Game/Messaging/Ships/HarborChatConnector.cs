@@ -1,7 +1,8 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Detects when a trade ship arrives at the harbor or leaves it.</summary>
-/// <remarks>The chat of the players who load the ship can then open or close.</remarks>
+/// <summary>
+/// Detects when a trade ship arrives at the harbor or leaves it, so that the chat of the players who load the ship can open or close.
+/// </summary>
 public sealed class HarborChatConnector
 {
     public event ShipEvents.HarborShipDetectorHandler? NewHarborShipDetected;

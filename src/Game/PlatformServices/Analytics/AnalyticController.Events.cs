@@ -56,7 +56,10 @@ public sealed partial class AnalyticController
         Tell("LogUXAction", action, "UX:" + action, "UX:" + action);
     }
 
-    /// <summary>Reports a step of the tutorial to the analytics services.</summary>
+    /// <summary>
+    /// Reports a step of the tutorial to the analytics services. <paramref name="isTutorial2"/> is true for the tutorial that the server's
+    /// JavaScript program controls.
+    /// </summary>
     /// <param name="eventName">The name of the step.</param>
     /// <param name="isTutorial2">Whether the step belongs to the tutorial that the server's JavaScript program controls.</param>
     public void LogTutorialEvent(string eventName, bool isTutorial2) =>

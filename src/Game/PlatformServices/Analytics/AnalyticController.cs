@@ -108,7 +108,10 @@ public sealed partial class AnalyticController
         }
     }
 
-    /// <summary>Sends a named event with its values to the given analytics service.</summary>
+    /// <summary>
+    /// Sends a message of the given type (<paramref name="kind"/>), such as "event" or "initialize", with its name and values to an
+    /// analytics service.
+    /// </summary>
     /// <remarks>
     /// Does nothing if the game has no client for the service. A service that needs a key to start stays off if the key is empty.
     /// </remarks>
@@ -118,7 +121,10 @@ public sealed partial class AnalyticController
             client.Send(kind, name, values.ToDictionary(value => value.Name, value => value.Value));
     }
 
-    /// <summary>Sends an event to the analytics service GameAnalytics from the game thread.</summary>
+    /// <summary>
+    /// Sends a message of the given type (<paramref name="kind"/>), such as "resource" or "progression", to the analytics service
+    /// GameAnalytics.
+    /// </summary>
     /// <remarks>The client of the service must be called on the game thread.</remarks>
     static void SendToGameAnalytics(string kind, string name, params (string Name, string Value)[] values)
     {

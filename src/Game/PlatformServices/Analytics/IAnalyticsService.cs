@@ -7,7 +7,10 @@ public enum AnalyticsService { AppCenter, GameAnalytics, Metrix, AppMetrica, App
 /// <summary>The client of an analytics service, which collects and evaluates events of the game.</summary>
 public interface IAnalyticsService
 {
-    /// <summary>Sends a named event with its values to the analytics service.</summary>
+    /// <summary>
+    /// Sends a message of the given type (<paramref name="kind"/>), such as "event" or "initialize", with its name and values to the
+    /// analytics service.
+    /// </summary>
     /// <param name="kind">
     /// The type of the call, such as "event" or "initialize". Some services have their own types, such as "progression".
     /// </param>

@@ -92,7 +92,8 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
     }
 
     /// <summary>
-    /// Whether another running copy of the game has written the given record, so that the record does not indicate a crash.
+    /// Whether the saved state of the game, which would otherwise indicate a crash, was written by another copy of the game that is still
+    /// running.
     /// </summary>
     /// <remarks>
     /// Two copies of the game may use the same folder. A running game updates its record every few seconds. This game must not write a

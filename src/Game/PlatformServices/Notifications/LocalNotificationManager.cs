@@ -23,7 +23,10 @@ public static class LocalNotificationManager
         ClearLocalNotifications();
     }
 
-    /// <summary>Schedules a reminder that appears after the given delay in seconds if the game is minimized at that time.</summary>
+    /// <summary>
+    /// Schedules a reminder that appears after <paramref name="delayTime"/> seconds if the game is minimized then. It is dropped if it
+    /// would be <paramref name="expireTime"/> seconds late.
+    /// </summary>
     /// <param name="message">The text of the reminder.</param>
     /// <param name="delayTime">The delay in seconds.</param>
     /// <param name="title">The title, or an empty string for the name of the game.</param>

@@ -19,7 +19,9 @@ public sealed partial class UserManager
     public event EmailRegisteredHandler? OnEmailRegistered;
     public event PhoneVerifiedHandler? OnPhoneVerified;
 
-    /// <summary>Sends the name that the player has chosen for the city to the server, which refuses it if it is taken.</summary>
+    /// <summary>
+    /// Sends the name that the player has chosen for the city to the server, with the new password or the e-mail address, if any.
+    /// </summary>
     /// <param name="username">The chosen name. If it is taken, the server refuses it and suggests available names.</param>
     /// <param name="password">A new password, or an empty string.</param>
     /// <param name="email">The player's e-mail address, or an empty string. Ignored if there is a password.</param>

@@ -67,7 +67,7 @@ public sealed partial class UserManager : LoadingStateHandler
     /// <remarks>The key is enough to log in to the account, so it must never appear in a log.</remarks>
     public string GetSalt() => UserPrefs.GetString(UserPrefs.prefKey.salt, "");
 
-    /// <summary>Chooses the account that the next session loads.</summary>
+    /// <summary>Stores the secret log-in key ("salt") of the account that the game loads in the next session.</summary>
     /// <param name="salt">The secret log-in key of the account.</param>
     /// <remarks>
     /// Game events that the server has not received yet stay with their account, and are restored when that account is chosen again.
@@ -86,7 +86,10 @@ public sealed partial class UserManager : LoadingStateHandler
         UserPrefs.SetString(UserPrefs.prefKey.salt, salt);
     }
 
-    /// <summary>Saves game events that the server may not have received, so that the next log-in to their account can send them.</summary>
+    /// <summary>
+    /// Saves game events (the player's actions) that the server may not have received, so that the next log-in to the account with the
+    /// secret key <paramref name="salt"/> can send them.
+    /// </summary>
     /// <param name="salt">The secret log-in key of the account.</param>
     /// <param name="events">The game events as JSON.</param>
     public static void SaveUnsentEvents(string salt, string events)

@@ -18,7 +18,10 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         insertPhoneConfirmation,
     }
 
-    /// <summary>What the account dialog shows and does in one of its states.</summary>
+    /// <summary>
+    /// A state of the account dialog: its message, its visible parts, the action of the accept button, and the state to which the cancel
+    /// button returns.
+    /// </summary>
     /// <param name="Message">The text key of the message.</param>
     /// <param name="Accept">The action of the accept button.</param>
     /// <param name="Back">The state to which the cancel button returns. Null if it closes the dialog.</param>
@@ -27,11 +30,15 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
 
     readonly Dictionary<States, Step> steps;
 
-    /// <summary>An object from the code that has opened the dialog, which gets it back when the player accepts.</summary>
+    /// <summary>
+    /// An object that the caller passed when it opened the dialog. The event for the accept button returns it to the caller.
+    /// </summary>
     object? item;
 
-    /// <summary>The number of times that the dialog had been opened when it last sent a request to the server.</summary>
-    /// <remarks>The response is ignored if the dialog has been closed or opened again since.</remarks>
+    /// <summary>
+    /// The number of times that the dialog had been opened when it last sent a request to the server. If the dialog has been closed or
+    /// opened again since then, it ignores the response.
+    /// </summary>
     int requestOpening;
     bool isOpen;
 
@@ -126,7 +133,10 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
     /// <summary>Returns the text of an input field without surrounding spaces, and with Latin digits instead of Persian ones.</summary>
     static string Written(TextInput input) => Toolbox.ToLatinDigits(input.Text.Trim());
 
-    /// <summary>Sends a request and handles the response, and keeps the dialog's buttons disabled until then.</summary>
+    /// <summary>
+    /// Sends a request with <paramref name="ask"/> and disables the dialog's buttons until the response arrives. Shows the message
+    /// <paramref name="failure"/> if the request fails.
+    /// </summary>
     /// <param name="ask">
     /// Sends the request and returns the action that handles the response. That action does not run if the dialog has been closed.
     /// </param>

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Counts the player's buildings by type.</summary>
+/// <summary>Keeps the number of the player's buildings of each type.</summary>
 /// <remarks>
 /// The counted types are those of the game's building data; other types cause an exception. The server's rules read and change the counts
 /// by the names of the types.
@@ -12,12 +12,12 @@ public sealed class BuildingBank : IContext
     /// <summary>Raised when the player's number of buildings of any type may have changed.</summary>
     public event EventHandler? CountChanged;
 
-    /// <summary>The building types that this object counts, in the order in which they were added.</summary>
+    /// <summary>The building types whose numbers this object keeps, in the order in which they were added.</summary>
     public IReadOnlyList<MapElement.Type> allKeis => storage.Keys;
 
     public int sum => storage.Values.Sum();
 
-    /// <summary>Starts to count the player's buildings of the given type, from the given number.</summary>
+    /// <summary>Adds a building type, with the number of buildings of this type that the player has.</summary>
     /// <remarks>Causes an exception if the type is already counted.</remarks>
     public void Add(MapElement.Type key, int value)
     {

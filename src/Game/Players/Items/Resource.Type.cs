@@ -15,7 +15,8 @@ public partial class Resource
         gem = 201, money = 202, xp = 203, leaguePoint = 204, population = 211, storage = 212, waiting = 213, currency = 214,
         achievement = 215,
 
-        // Requirement tokens, of which the player never has any. Alternative images of products have the same names.
+        // Requirement tokens, which the player never receives. Their names, such as wheatReq, are also the names of alternative images of
+        // products.
         wheatReq = 301, soyReq = 304, milkReq = 305, sesameReq = 306, grapesReq = 307, eggReq = 308, plumReq = 311,
         potatoReq = 313, woolReq = 315, elmReq = 318, appleReq = 321, sugarBeetReq = 322, clayReq = 336, saffronReq = 344,
         copperReq = 340, pistachiosReq = 345, ironReq = 350,

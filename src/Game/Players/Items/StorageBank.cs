@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Counts the items in the player's warehouse and the player's tokens, separately for each item type.</summary>
+/// <summary>Keeps the number of items of each type in the player's warehouse, and the number of the player's tokens.</summary>
 /// <remarks>
 /// Each change raises <see cref="Player.ResourceChange"/>. The server's rules read and change the counts by the names of the item types.
 /// </remarks>
@@ -8,13 +8,13 @@ public sealed class StorageBank(Player player) : IContext
 {
     readonly OrderedDictionary<Resource.Type, int> storage = [];
 
-    /// <summary>The item types that this object counts, in the order in which they were added.</summary>
+    /// <summary>The item types whose numbers this object keeps, in the order in which they were added.</summary>
     public IReadOnlyList<Resource.Type> allKeis => storage.Keys;
 
     /// <summary>The number of items in the player's warehouse, without tokens, because tokens take up no space.</summary>
     public int sum => storage.Sum(entry => entry.Key.isToken ? 0 : entry.Value);
 
-    /// <summary>Starts to count the player's items of the given type, from the given number.</summary>
+    /// <summary>Adds an item type, with the number of items of this type that the player has.</summary>
     /// <remarks>Causes an exception if the type is already counted.</remarks>
     public void Add(Resource.Type key, int value)
     {
@@ -22,10 +22,13 @@ public sealed class StorageBank(Player player) : IContext
         player.FireResourceChange(key, value, 0);
     }
 
-    /// <summary>Whether this object counts the player's items of the given type.</summary>
+    /// <summary>Whether this object keeps the player's number of items of the given type. False for gems and money, for example.</summary>
     public bool Validate(Resource.Type key) => storage.ContainsKey(key);
 
-    /// <summary>Returns how many items of the given type the player has, or 0 if this object does not count the type.</summary>
+    /// <summary>
+    /// Returns how many items of the given type the player has, or 0 for types whose number this object does not keep, such as gems and
+    /// money.
+    /// </summary>
     public int Count(Resource.Type key) => storage.GetValueOrDefault(key);
 
     /// <summary>Adds a number of items of the given type to the player's warehouse.</summary>

@@ -43,8 +43,10 @@ public sealed class AchievementSetter
 
     public void FireAchievementUpdateEvent(AchievementData data) => OnAchievementUpdate.Raise(handler => handler(this, data));
 
-    /// <summary>Subtracts coins from the player's progress in the achievement for earning money.</summary>
-    /// <remarks>Used when bought coins are taken back, because the server has refused what the player bought them for.</remarks>
+    /// <summary>
+    /// Subtracts coins from the player's progress in the achievement for earning money. Used when bought coins are taken back, because the
+    /// server has refused what the player bought them for.
+    /// </summary>
     public void TakeBackIncome(int coins)
     {
         var income = achievementsDataList[AchievementData.Type.achievement_money_maker];

@@ -22,7 +22,7 @@ sealed class AchievementStars : Widget
 
     /// <summary>
     /// Displays <paramref name="count"/> stars for the steps of an achievement, and marks the first <paramref name="full"/> stars as
-    /// completed.
+    /// completed. If <paramref name="isNew"/> is true, the last completed star plays an animation.
     /// </summary>
     /// <param name="count">The number of steps, with one star for each.</param>
     /// <param name="full">The number of steps that are completed.</param>

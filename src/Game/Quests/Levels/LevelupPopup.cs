@@ -4,7 +4,9 @@ namespace Pellorin.Quests;
 /// <remarks>The player receives the rewards by pressing OK.</remarks>
 public sealed class LevelupPopup : BasePopup
 {
-    /// <summary>The delay in seconds before the popup closes, in which the icons of the rewards fly to their counters.</summary>
+    /// <summary>
+    /// The delay in seconds before the popup closes, in which the icons of the rewards fly to the counters for money, gems and other items.
+    /// </summary>
     const float closeDelay = 1;
 
     readonly TextLocalization levelup = new(), number = new();
@@ -16,7 +18,9 @@ public sealed class LevelupPopup : BasePopup
     readonly Picture rays = Kit.Picture("shine");
     SceneObject star = null!, buildings = null!, products = null!;
 
-    /// <summary>Whether the player still has to receive the rewards for the new level.</summary>
+    /// <summary>
+    /// Whether the popup is still waiting for the player to press OK, and therefore has not given the rewards for the new level yet.
+    /// </summary>
     bool isWaiting;
 
     public static SceneObject Build()
@@ -176,7 +180,9 @@ public sealed class LevelupPopup : BasePopup
         Delay(Close, closeDelay);
     }
 
-    /// <summary>Gives the player the rewards for the new level, and shows their icons flying to the counters.</summary>
+    /// <summary>
+    /// Gives the player the rewards for the new level, and shows their icons flying to the counters for money, gems and other items.
+    /// </summary>
     /// <remarks>Reports the new level to the server's rules, which give the rewards and raise the player's level.</remarks>
     async Task Rewards_Animation()
     {

@@ -53,7 +53,10 @@ sealed class GameThreadRunner
         return result;
     }
 
-    /// <summary>Runs the functions that the server's JavaScript program has requested to run on the game thread.</summary>
+    /// <summary>
+    /// Lets the server's JavaScript program access the game for a few milliseconds, by running the functions that it has requested to run
+    /// on the game thread.
+    /// </summary>
     /// <remarks>The game thread must call this method once in each frame.</remarks>
     public void Open()
     {

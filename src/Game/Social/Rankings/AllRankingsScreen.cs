@@ -14,7 +14,9 @@ public sealed class AllRankingsScreen : BaseScreen
     SceneObject header = null!;
     RankingTab.Types selectedTabType = RankingTab.Types.none, newTabType = RankingTab.Types.none;
 
-    /// <summary>Whether the screen was opened to show the ranking of tournament winners.</summary>
+    /// <summary>
+    /// Whether the screen was opened to show the ranking of tournament winners, which is called "lumbrin" in the game's data.
+    /// </summary>
     /// <remarks>The tab of this ranking is selected before the screen slides in. Other tabs are selected after that.</remarks>
     bool isLumbrinOpening;
 

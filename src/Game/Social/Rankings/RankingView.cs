@@ -138,7 +138,9 @@ public sealed class RankingView : DravelObject
 
     protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_SecondPulse;
 
-    /// <summary>The link to a page about the tournaments, or an empty string if there is no such page.</summary>
+    /// <summary>
+    /// The link to a page about the tournaments, which are called "lumbrin" in the game's data. An empty string if there is no such page.
+    /// </summary>
     static string LumbrinInfoLink
     {
         get

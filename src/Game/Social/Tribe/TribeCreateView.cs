@@ -56,7 +56,8 @@ public sealed class TribeCreateView : TribeBaseView
     }
 
     /// <summary>
-    /// Asks the server to found a tribe with the given name and description, and gives the player the paid gems back if the server refuses.
+    /// Asks the server to found a tribe with the given name and description. If the server refuses, the player gets the paid gems back and
+    /// loses the coins that were bought with them.
     /// </summary>
     /// <param name="name">The name of the tribe.</param>
     /// <param name="description">The description of the tribe.</param>

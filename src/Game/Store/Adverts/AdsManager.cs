@@ -144,10 +144,9 @@ public sealed class AdsManager : LoadingStateHandler
         OnRewardVideoBecomeAvailable.Raise(handler => handler(sender, args));
 
     /// <summary>
-    /// Creates the advert networks that the server's rules enable for a type of advert, in order of priority. Returns null if the type is
-    /// turned off.
+    /// Creates the advert networks that are enabled in the given list of the server's rules, such as the list for videos, in order of
+    /// priority. Returns null if the rules have no such list, which turns off this type of advert.
     /// </summary>
-    /// <remarks>A type of advert is off if the rules do not contain its list of networks.</remarks>
     static List<IAdsService>? ReadProviders(string list, ExecutionContext question, Func<string, IAdsService?> make)
     {
         OrderedDictionary<string, Variant>? entries = null;

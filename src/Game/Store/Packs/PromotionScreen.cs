@@ -22,7 +22,10 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
     /// <summary>The name of this page in the events for the analytics services.</summary>
     string Name => GetType().Name;
 
-    /// <summary>Opens an advertising page when the player has touched nothing for a while, unless the page has appeared recently.</summary>
+    /// <summary>
+    /// Opens an advertising page when the player has touched nothing for a while, unless the page has appeared recently, according to the
+    /// time in the setting <paramref name="shownAt"/>.
+    /// </summary>
     /// <param name="open">Opens the page.</param>
     /// <param name="shownAt">The setting in which the time of the page's last appearance is saved.</param>
     public static void OpenWhenQuiet(Action open, UserPrefs.prefKey shownAt)
@@ -31,7 +34,7 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
             ScreenController.instance!.CallWhenQuiet(open);
     }
 
-    /// <summary>Builds the page, with the given image beside the advertised bundle.</summary>
+    /// <summary>Builds the page, which shows the image <paramref name="host"/> beside the advertised bundle.</summary>
     /// <param name="host">The image beside the bundle, with the description below it.</param>
     protected SceneObject Build(SceneObject host)
     {

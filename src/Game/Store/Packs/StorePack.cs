@@ -102,7 +102,9 @@ public sealed class StorePack
 
     public bool isForCaravansary => key is caravansaryBundle or caravansaryExchange;
 
-    /// <summary>Whether the player cannot buy the pack yet, because it improves the caravansary and that building is not open.</summary>
+    /// <summary>
+    /// Whether the player cannot buy the pack yet, because it is a bonus for caravans and the building that sends caravans is not open.
+    /// </summary>
     public bool isClosed => isForCaravansary
         && SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.IsOpened() != true;
 

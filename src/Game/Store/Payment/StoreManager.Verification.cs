@@ -166,7 +166,9 @@ public sealed partial class StoreManager
         IsWaiting = false;
     }
 
-    /// <summary>Gives the player the items of a purchased pack, and shows their icons flying to the counters.</summary>
+    /// <summary>
+    /// Gives the player the items of a purchased pack, and shows icons of the items that fly to the counters at the edge of the screen.
+    /// </summary>
     public void ConsumeOutcomes(Outcomes outcomes, string packKey)
     {
         foreach (var outcome in outcomes)
@@ -209,7 +211,7 @@ public sealed partial class StoreManager
             AnalyticController.Instance.LogEvent("OnPackConsume", new() { ["key"] = packKey });
     }
 
-    /// <summary>Shows the items of a purchased pack as icons that fly from the middle of the screen to their counters.</summary>
+    /// <summary>Shows the items of a purchased pack as icons that fly from the middle of the screen to the counters at its edge.</summary>
     static void AnimateOutcomes(Outcomes outcomes)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;

@@ -55,7 +55,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
 
     async Task AdsButtonClickAsynchronousHandler()
     {
-        // During the request the player may close the popup, and it may open again with another price. The number of the offer shows that.
+        // The number of the offer shows whether the popup was closed during the request and opened again with another price.
         var offer = offers;
         waitingForServerOverlay.Active = true;
         var mayWatch = await Ads!.CanWatchAnyMoreRewardVideosToday();

@@ -86,7 +86,8 @@ public sealed class Caravansary : Building
     }
 
     /// <summary>
-    /// Loads a wagon: takes the requested goods from the player, adds money and experience, and reports this to the server.
+    /// Loads a wagon: takes the requested goods from the player, adds money and experience, and reports this to the server, with the gems
+    /// that the player has paid for missing goods.
     /// </summary>
     /// <param name="args">How the player has paid for missing goods. Null if no goods were missing.</param>
     public void LoadCargo(PortOrder wagon, BaseConfirmPopup.BasePopupArgs? args)

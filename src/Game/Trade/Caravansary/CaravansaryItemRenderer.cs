@@ -179,8 +179,8 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
                 return;
             wagon.RequestChangeState(PortOrder.State.loaded, popupArgs);
             PortOrderItemRenderer.PlayOrderDoneSound();
-            // New data from the server has closed the screen while the popup was open. The counters are updated here, because no items fly
-            // to them, which would otherwise update them.
+            // New data from the server has closed the screen while the popup was open. The money and experience counters at the edge of the
+            // window are updated here, because no items fly to them, which would otherwise update them.
             if (portLine == null)
             {
                 _player.UpdateMoneyGUI(true);

@@ -46,7 +46,7 @@ public sealed class PortLine : IDisposable
 
     public bool locked => Player.instance!.level < unlockLevel;
 
-    /// <summary>Whether the caravan is travelling.</summary>
+    /// <summary>Whether the caravan is travelling, so that the player has to wait for its return.</summary>
     public bool waiting => TimeManagerCore.UtcNowTimestamp < arrivalTime;
 
     /// <summary>Whether all wagons of the caravan are loaded.</summary>
@@ -80,7 +80,10 @@ public sealed class PortLine : IDisposable
         RaiseUpdate();
     }
 
-    /// <summary>Ends the caravan's journey now, and reports this to the server if the player has paid for it.</summary>
+    /// <summary>
+    /// Ends the caravan's journey now. If the player has paid gems for this, or earned them by watching a video, also reports it to the
+    /// server.
+    /// </summary>
     /// <remarks>The server knows by itself when a journey ends in time.</remarks>
     public void ForcedArrival(int? videoGemsGained, int consumedGem)
     {

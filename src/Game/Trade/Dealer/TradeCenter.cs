@@ -47,7 +47,10 @@ public sealed class TradeCenter : Building
             RequestNewOffers(fastForward: false);
     }
 
-    /// <summary>Replaces the current trader and the trader's offers with new ones.</summary>
+    /// <summary>
+    /// Replaces the current trader and the trader's offers with new ones. The new trader arrives at once if fastForward is true, otherwise
+    /// usually after a pause.
+    /// </summary>
     /// <param name="fastForward">Whether the new trader arrives at once.</param>
     public void RequestNewOffers(bool fastForward)
     {

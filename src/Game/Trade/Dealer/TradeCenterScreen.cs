@@ -80,7 +80,10 @@ public sealed class TradeCenterScreen : MapElementScreen
         _ => 0,
     };
 
-    /// <summary>Buys an offer of the trader, or tells the player what is missing.</summary>
+    /// <summary>
+    /// Buys an offer of the trader, or tells the player what is missing. The gems are those that the player has paid, or earned by watching
+    /// a video, for missing money.
+    /// </summary>
     /// <remarks>Missing money is offered for gems. If the warehouse lacks space, a message tells the player so.</remarks>
     /// <param name="gemUsed">The gems that the player paid for missing money.</param>
     /// <param name="videoWatchedGemsGained">The gems for missing money that the player earned by watching a video instead.</param>

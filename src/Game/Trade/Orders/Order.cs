@@ -88,7 +88,8 @@ public sealed class Order : IContext
     public void setVariable(string name, Variant value) => context.setVariable(name, value);
 
     /// <summary>
-    /// Marks the order as fulfilled and reports it to the server, with the gems that the player has paid for missing goods.
+    /// Marks the order as fulfilled and reports it to the server, with the gems that the player has paid, or earned by watching a video,
+    /// for missing goods.
     /// </summary>
     /// <remarks>The caller has to transfer the goods and the payment.</remarks>
     /// <param name="gemCount">The gems that the player paid for missing goods.</param>

@@ -77,7 +77,10 @@ public sealed class OrderProvider : LoadingStateHandler
         await GrowBoard(received, visibleCount);
     }
 
-    /// <summary>Moves the next customer from the queue to the given position at the order station.</summary>
+    /// <summary>
+    /// Moves the next customer from the queue to the given position at the order station, where the customer appears at once or, if
+    /// lateArrival is true, after a delay.
+    /// </summary>
     /// <remarks>If the queue is empty, the position stays empty until the server sends more customers.</remarks>
     /// <param name="lateArrival">Whether the new customer arrives after a delay, which the server has yet to send.</param>
     public async Task AddNewOrderFromQueue(int orderIndex, bool lateArrival)

@@ -1,6 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>Holds the server's data about one ship in the harbor.</summary>
+/// <summary>
+/// Holds the server's data about one ship in the harbor. The given functions find the ship in the harbor's data, and reject data that is
+/// meant for another harbor.
+/// </summary>
 /// <remarks>Slots that the player has loaded stay loaded, even if newer data from the server does not include them yet.</remarks>
 /// <param name="data">The initial data of the harbor.</param>
 /// <param name="shipOf">Returns the ship's data within the harbor's data.</param>

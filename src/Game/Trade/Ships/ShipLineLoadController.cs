@@ -16,7 +16,10 @@ public static class ShipLineLoadController
         remove => Subscribers.Remove(ref onShipLineLoad, value);
     }
 
-    /// <summary>Reports to the server that the player has loaded goods into a slot of a ship.</summary>
+    /// <summary>
+    /// Reports to the server that the player has loaded goods into a slot of a ship, with the gems that the player has paid, or earned by
+    /// watching a video, for missing goods.
+    /// </summary>
     /// <param name="shipLine">The ship's line of slots for the loaded product.</param>
     /// <param name="buildingId">The id of the harbor.</param>
     /// <param name="gemCount">The gems that the player paid for missing goods.</param>

@@ -4,9 +4,9 @@ namespace Pellorin.Tutorial;
 public sealed class ButtonInteractionSetter
 {
     /// <summary>
-    /// The normal tag of the buttons that stay usable in the tutorial's first steps, when all other buttons are disabled.
+    /// The tag of the few buttons, such as the one for the settings, that stay usable in the tutorial's first steps. During these steps,
+    /// they have the tag <see cref="Unlockable"/> instead.
     /// </summary>
-    /// <remarks>During these steps, the buttons have the tag <see cref="Unlockable"/> instead.</remarks>
     internal const string NotUnlockable = "TrainingNotUnlockable";
 
     const string Unlockable = "TrainingUnlockable";

@@ -1,11 +1,13 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// Hides the buttons and counters around the city from a new player until the opening story has ended with the landing of the spaceship.
+/// Hides the buttons and the counters for money and gems at the edges of the screen from a new player, until the opening story has ended.
 /// </summary>
 public sealed class FrontUITrainingListener : LoadingStateHandler
 {
-    /// <summary>The minimum time for which the buttons and counters around the city stay hidden from a new player, in seconds.</summary>
+    /// <summary>
+    /// The minimum time in seconds for which the buttons and counters at the edges of the screen stay hidden from a new player.
+    /// </summary>
     const float ShortestTime = 8;
 
     protected override async Task OnLoaderKilled()

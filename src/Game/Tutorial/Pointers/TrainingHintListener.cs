@@ -1,9 +1,14 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Marks a button or building card while the player needs it for the tutorial's current task.</summary>
+/// <summary>
+/// Marks a button, or a building's card in the construction menu, while the player needs it for the tutorial's current task.
+/// </summary>
 public sealed class TrainingHintListener : BaseTrainingListener
 {
-    /// <summary>The objects that are visible only while the player needs this button or card for the tutorial's current task.</summary>
+    /// <summary>
+    /// The marks that are visible only while the player needs this button, or this card in the construction menu, for the tutorial's
+    /// current task.
+    /// </summary>
     public SceneObject[] hintObjects { get; set; } = [];
 
     /// <summary>
@@ -88,7 +93,10 @@ public sealed class TrainingHintListener : BaseTrainingListener
             UpdateStateWithCurrentTutorialStep();
     }
 
-    /// <summary>Shows the mark if the tutorial step with the given key needs this button or card, and hides it otherwise.</summary>
+    /// <summary>
+    /// Shows the mark if the tutorial step with the given key needs this button, or this card in the construction menu, and hides the mark
+    /// otherwise.
+    /// </summary>
     /// <remarks>The mark also appears for the scripted tutorial, which may have requested it before this object became visible.</remarks>
     void UpdateHintState(string key) =>
         SetHintsActive(this.key.Contains(key) || TrainingManager2.instance is { } script && this.key.Contains(script.lastHintKey));

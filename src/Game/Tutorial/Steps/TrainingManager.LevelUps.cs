@@ -74,7 +74,7 @@ public sealed partial class TrainingManager
     {
         if (App.Scenes.Find<AchievedItem>() != null)
         {
-            // Rewards that fly to their counters are drawn above all popups, so the popup waits until they have landed.
+            // Rewards that fly to the counters for money and gems are drawn above all popups, so the popup waits until they have landed.
             Delay(ShowLevelupPopup, 0.1f);
             return;
         }

@@ -270,7 +270,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         await Wait(LandingTime);
     }
 
-    /// <summary>Moves the camera to the friends' club, where the mentor's first message follows.</summary>
+    /// <summary>Moves the camera to the building of the friends' club, where the mentor's first message follows.</summary>
     async Task MoveCameraToInitialMentorState()
     {
         try

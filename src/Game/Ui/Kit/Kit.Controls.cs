@@ -79,7 +79,9 @@ partial class Kit
         return new("Paper", box) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } };
     }
 
-    /// <summary>Builds the line below a text field that displays an error message.</summary>
+    /// <summary>
+    /// Builds the line below a text field that displays an error message until the player changes the text in one of the given fields.
+    /// </summary>
     /// <remarks>
     /// The line always takes up space, so that the button below does not move when an error appears. A message with two lines extends into
     /// the gaps above and below.

@@ -59,7 +59,10 @@ partial class Kit
         new SceneObject("Text", new Box(null, 30)) { new Label { FontSize = 21, IsBold = true, Color = Ink }, time },
     };
 
-    /// <summary>Builds a list that scrolls vertically within the available space.</summary>
+    /// <summary>
+    /// Builds a vertically scrolling list that fills the available space, with an optional message that is displayed while the list is
+    /// empty.
+    /// </summary>
     /// <param name="list">The component that creates the rows.</param>
     /// <param name="cells">The size and order of the rows. Rows with a width of 0 share the available width among the columns.</param>
     /// <param name="empty">The message that is displayed while the list is empty.</param>

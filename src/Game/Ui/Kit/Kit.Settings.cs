@@ -3,7 +3,10 @@ namespace Pellorin.Ui;
 // This part of the class builds the settings screen: a list of cards, each with a single control.
 partial class Kit
 {
-    /// <summary>Builds a card of the settings screen, with the name of a setting and the button or switch that changes it.</summary>
+    /// <summary>
+    /// Builds a card of the settings screen: the name of a setting, an optional text with its current value, and the button or switch that
+    /// changes it.
+    /// </summary>
     /// <param name="name">The name of the setting.</param>
     /// <param name="state">A second text below the name, such as the current value. While it is hidden, it takes no space.</param>
     /// <param name="control">The button or switch that changes the setting.</param>

@@ -2,8 +2,7 @@ namespace Pellorin.Ui;
 
 public sealed record ImageItem(Sprite Sprite, int Count, int volume, int ID, string imageName);
 
-/// <summary>An image with a number.</summary>
-/// <remarks>Nothing in the game uses this class.</remarks>
+/// <summary>A component that displays an image with a number, such as an item with its amount. Nothing in the game uses it.</summary>
 public class ImageItemTemplate(Picture Image, TextLocalization Label) : Component
 {
     ImageItem? item;

@@ -124,8 +124,10 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         placeHolder.SetVisible(true);
     }
 
-    /// <summary>Removes all rows and clears the selection.</summary>
-    /// <param name="clearData">Whether to clear the caller's collection as well.</param>
+    /// <summary>
+    /// Removes all rows and clears the selection. If <paramref name="clearData"/> is true, also empties the caller's collection of data
+    /// items.
+    /// </summary>
     public void Invalidate(bool clearData)
     {
         CancelDelay(InvokeUpdateVisibilityItems);
@@ -182,7 +184,10 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         App.Tweens.Value(SceneObject, Scroll.VerticalPosition, target.Y, UpdateVerticalScrollPosition, duration, delay: delay);
     }
 
-    /// <summary>Scrolls vertically to the row at the given index, with a duration and a delay in seconds.</summary>
+    /// <summary>
+    /// Scrolls vertically to bring the row at the given index into view, but not always to the middle, with a duration and a delay in
+    /// seconds.
+    /// </summary>
     /// <remarks>The list scrolls up to half a row further than with <see cref="scrollTo"/>.</remarks>
     public void verticalScrollItemToMiddle(int index, float duration, float delay)
     {
@@ -287,8 +292,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         listItemsStateChange.Raise(handler => handler(sender, args));
 
     /// <summary>
-    /// Returns the scroll position, from 0 to 1 on each axis, that brings the row at the given index into view. Null if the list is empty
-    /// or cannot scroll.
+    /// Returns the scroll position, from 0 to 1 on each axis, that brings the row at the given index into view, together with the given
+    /// number of cells below its middle. Null if the list is empty or cannot scroll.
     /// </summary>
     /// <param name="cellsBelow">
     /// The distance from the middle of the row down to the point that is scrolled into view, as a multiple of the cell size.

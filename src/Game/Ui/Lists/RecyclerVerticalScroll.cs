@@ -19,7 +19,7 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
     /// <summary>The button that is visible while there are newer items further down, such as unread chat messages.</summary>
     public SceneObject? newMessageBadge { get; set; }
 
-    /// <summary>Replaces the data items of the list, but does not update the rows.</summary>
+    /// <summary>Replaces all data items of the list with the given items, instead of appending them. Does not update the rows.</summary>
     /// <remarks>
     /// Afterwards call <see cref="RecyclerViewCore.RefillCells"/>, or <see cref="RecyclerViewCore.RefreshCells"/> to keep the scroll
     /// position. Null is ignored.

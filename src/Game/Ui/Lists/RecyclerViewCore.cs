@@ -133,7 +133,10 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     public void GoToTop() => Refill(0, fromEnd: false);
 
-    /// <summary>Scrolls smoothly to the row with the given index, at the given speed in design units per second.</summary>
+    /// <summary>
+    /// Scrolls smoothly to the row with the given index, at the given speed in design units per second, and then further by an optional
+    /// padding.
+    /// </summary>
     /// <remarks>The list stops when the row is at the edge where the list starts, or when the list ends.</remarks>
     /// <param name="index">The index of the row.</param>
     /// <param name="speed">The speed in design units per second.</param>
@@ -211,7 +214,8 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     protected override void ContentMoved() => Fill();
 
     /// <summary>
-    /// Returns the distance by which the content must move so that no empty space is visible beyond the ends of the list.
+    /// Returns the distance by which the content must move so that no empty space is visible beyond the ends of the list, if the lower left
+    /// corner of the content is at <paramref name="corner"/>.
     /// </summary>
     /// <remarks>
     /// Where further rows can still be created, the content does not have to move. A list that is smaller than the view is aligned to the

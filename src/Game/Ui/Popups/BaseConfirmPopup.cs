@@ -96,7 +96,9 @@ public class BaseConfirmPopup : BasePopup
         handlers.Raise(handler => handler(this, args));
     }
 
-    /// <summary>Accepts the popup after the player has watched an advert video instead of paying the price in gems.</summary>
+    /// <summary>
+    /// Accepts the popup after the player has watched an advert video, from any advert network, instead of paying the price in gems.
+    /// </summary>
     /// <param name="data">The number of gems that the video paid.</param>
     public void CallTapsellAcceptEvent(object? data)
     {

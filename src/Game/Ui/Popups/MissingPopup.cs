@@ -1,7 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>An invisible popup that opens in place of a popup without a template, and cancels itself at once.</summary>
-/// <remarks>Otherwise callers would wait forever for an answer.</remarks>
+/// <summary>
+/// An invisible substitute for popups that the game cannot build. It cancels itself at once, so that the caller does not wait forever for
+/// an answer.
+/// </summary>
 sealed class MissingPopup : BaseConfirmPopup
 {
     public override void Open(object? data)

@@ -87,8 +87,10 @@ public sealed partial class PopupManager : DravelObject
             Remove(popup);
     }
 
-    /// <summary>Closes a popup with an animation, and returns whether the popup will be removed afterwards.</summary>
-    /// <remarks>Returns false if the popup has no content to animate, so that the caller must remove the popup.</remarks>
+    /// <summary>
+    /// Closes a popup with an animation and then removes it. Returns false if the popup has no content to animate, so that the caller must
+    /// remove the popup.
+    /// </summary>
     public bool RemoveAfterAnimationCompleted(BasePopup popup)
     {
         if (popup.isClosing)

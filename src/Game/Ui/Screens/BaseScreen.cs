@@ -111,6 +111,6 @@ public class BaseScreen : DravelObject
     /// </summary>
     internal virtual void Leave() => _navigator.Pop(quick: false);
 
-    /// <summary>Closes the open screen, as after a click on the close button in its corner.</summary>
+    /// <summary>Closes the screen as if the player had clicked the close button in its corner.</summary>
     public void Close() => _navigator.OverlayClicked();
 }

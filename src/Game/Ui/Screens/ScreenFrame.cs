@@ -218,7 +218,9 @@ public static class ScreenFrame
         public void OnLateFrame() => Box.AnchoredPosition = new(0, sheet.Width - 2 * SheetSideMargin < NarrowWidth ? -14 : -24);
     }
 
-    /// <summary>Moves the title of a narrow page above the page's counters, because the title does not fit between them.</summary>
+    /// <summary>
+    /// Moves the title of a narrow page above the page's money and gem counters, because the title does not fit between them.
+    /// </summary>
     sealed class RibbonPlace(Box page) : Widget, ILateFrameHook
     {
         public void OnLateFrame()

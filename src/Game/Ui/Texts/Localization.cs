@@ -127,7 +127,10 @@ public sealed class Localization : DravelObject
         return true;
     }
 
-    /// <summary>Returns the given text with its digits replaced by the digits of the player's language.</summary>
+    /// <summary>
+    /// Returns the given text with its digits replaced by the digits of the player's language, of which <paramref name="extended"/> selects
+    /// one of two variants, such as Persian instead of Arabic digits.
+    /// </summary>
     /// <param name="number">The text. All other characters stay unchanged.</param>
     /// <param name="extended">
     /// Whether to use the Persian instead of the Arabic digits. For languages that are read from left to right, whether to use subscript

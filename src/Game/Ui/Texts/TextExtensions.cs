@@ -16,7 +16,7 @@ public static class TextExtensions
         return (start.Length < name.Length ? start + "…" : name).AsTyped();
     }
 
-    /// <summary>Displays a Persian text in a label.</summary>
+    /// <summary>Displays a Persian text in a label. The two options determine the order of the lines if the text wraps.</summary>
     /// <param name="text">The label.</param>
     /// <param name="s">The text in reading order, with separate letters.</param>
     /// <param name="multilineFixEnabled">
@@ -29,7 +29,10 @@ public static class TextExtensions
     public static void SetPersianText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy) =>
         text.Text = GetPersianText(text, s, multilineFixEnabled, persianLineWrapOnLegacy);
 
-    /// <summary>Returns a Persian text in the form that a label displays, and adjusts the line spacing of the label.</summary>
+    /// <summary>
+    /// Returns a Persian text in the form that a label displays, and adjusts the line spacing of the label. The two options determine the
+    /// order of the lines if the text wraps.
+    /// </summary>
     public static string GetPersianText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy)
     {
         var runsUpwards = !multilineFixEnabled && persianLineWrapOnLegacy && Toolbox.IsTextPersian(s);
@@ -48,7 +51,10 @@ public static class TextExtensions
         text.Text = Toolbox.IsTextPersian(numbers) ? PersianFixer.ForLabel(numbers) : numbers;
     }
 
-    /// <summary>Returns a text in any language in the form that a label displays.</summary>
+    /// <summary>
+    /// Returns a text in any language in the form that a label displays. The two options determine the order of the lines if a Persian text
+    /// wraps.
+    /// </summary>
     /// <remarks>Persian letters are joined, and a Persian or Arabic game gets its own digits.</remarks>
     internal static string GetDisplayText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy)
     {

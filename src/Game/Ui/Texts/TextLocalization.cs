@@ -23,7 +23,10 @@ public sealed class TextLocalization : Component
     public string localizationKey { get; set; } = "";
     public object?[] arguments { get; set; } = [];
 
-    /// <summary>Whether the lines of a wrapped Persian text run from bottom to top.</summary>
+    /// <summary>
+    /// Whether the lines of a Persian text are stacked from bottom to top. Otherwise, a text that wraps is unreadable if <see
+    /// cref="persianMultilineEnhancement"/> is false.
+    /// </summary>
     /// <remarks>Applies only without <see cref="persianMultilineEnhancement"/>.</remarks>
     public bool persianLineWrap { get; set; }
 

@@ -136,7 +136,10 @@ public abstract class BaseTooltip : DravelObject
         return canvas.Box.ActualSize * PixelsPerUnit;
     }
 
-    /// <summary>Places the arrow at the edge of the tooltip, so that it points to the given screen position.</summary>
+    /// <summary>
+    /// Places the arrow at the edge of the tooltip, whose centre is at <paramref name="card"/>, so that the arrow points to the screen
+    /// position <paramref name="place"/>.
+    /// </summary>
     /// <param name="place">The position to which the arrow points, in pixels.</param>
     /// <param name="card">The position of the tooltip's centre, in pixels.</param>
     protected void PointAt(Vector3 place, Vector3 card)

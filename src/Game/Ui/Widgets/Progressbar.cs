@@ -39,8 +39,10 @@ public class Progressbar : Component
     public float stepSize => numberOfSteps < 2 ? 0.1f : 1f / (numberOfSteps - 1);
     public bool reverseValue => direction is Direction.rightToLeft or Direction.topToBottom;
 
-    /// <summary>Sets the progress, from 0 to 1.</summary>
-    /// <param name="force">Whether to redraw the bar and notify the listeners even if the displayed value stays the same.</param>
+    /// <summary>
+    /// Sets the progress, from 0 to 1. If <paramref name="force"/> is true, redraws the bar and notifies the listeners even if the
+    /// displayed value stays the same.
+    /// </summary>
     public virtual void Set(float input, bool force)
     {
         var old = value;

@@ -112,7 +112,9 @@ static class RaceShips
         public void Post(CoopMQTTNotification news, int time) =>
             server.Messages.Post(GetChannelTopic(SubChannelType.CoopData, server.World.Race!.Id.ToString()), news, time);
 
-        /// <summary>Writes a notice about the ship race into a tribe's chat.</summary>
+        /// <summary>
+        /// Writes a notice about the ship race into a tribe's chat, in the name of the member with the id <paramref name="who"/>.
+        /// </summary>
         /// <param name="who">The id of the member who caused the notice, or 0 if no member did.</param>
         public void Notify(RaceTribe racing, string notice, int time, int who = 0)
         {
@@ -120,7 +122,10 @@ static class RaceShips
                 server.Notify(tribe, notice, time, who == 0 ? any.Id : who);
         }
 
-        /// <summary>Writes a notice about the ship race into a tribe's chat, if a player in the tribe has a harbor.</summary>
+        /// <summary>
+        /// Writes a notice about the ship race into a tribe's chat, in the name of the member with the id <paramref name="who"/>. Does
+        /// nothing if no player in the tribe has a harbor.
+        /// </summary>
         /// <remarks>Without a harbor, the race does not concern the players.</remarks>
         /// <param name="who">The id of the member who caused the notice.</param>
         public void Notify(TribeData tribe, string notice, int time, int who)

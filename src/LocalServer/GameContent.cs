@@ -11,8 +11,11 @@ namespace Pellorin.LocalServer;
 public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity,
     Func<string, LoadData> foundOtherCity)
 {
-    /// <summary>The names of two cities: the one in which new players start, and a large one for screenshots and tests.</summary>
-    public const string NewCity = "Island", SampleCity = "Pellorin";
+    /// <summary>The name of the city in which new players start.</summary>
+    public const string NewCity = "Island";
+
+    /// <summary>The name of a large city for screenshots and tests.</summary>
+    public const string SampleCity = "Pellorin";
 
     readonly string folder = "";
 

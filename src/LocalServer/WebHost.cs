@@ -46,10 +46,13 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
     /// <summary>The game server. The task completes as soon as the server can answer requests.</summary>
     public Task<GameServer> Game { get; }
 
-    /// <summary>Returns an address for use in a browser, which gives access only to the payment pages of the server.</summary>
+    /// <summary>
+    /// Replaces the secret in an address of the game server with another one that gives a browser access only to the payment pages. Returns
+    /// all other addresses unchanged.
+    /// </summary>
     /// <remarks>
-    /// It contains another secret than the given address. While the browser runs, the system shows its command line to all users of this
-    /// machine.
+    /// The original secret must not reach the browser's command line, because the system shows this line to all users of the machine while
+    /// the browser runs.
     /// </remarks>
     public static string ForBrowser(string url) => SecretInAddress().Replace(url, secret => KeyToPages(secret.Value));
 

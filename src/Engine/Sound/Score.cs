@@ -102,8 +102,8 @@ sealed class Score
     }
 
     /// <summary>
-    /// Starts to play the notes, once or again after each <paramref name="repeatAfter"/> seconds, and returns a function that generates the
-    /// next samples with each call.
+    /// Returns a function that fills two arrays, for the left and right channels, with the next samples of the notes, and returns whether
+    /// more sound follows. The notes repeat every <paramref name="repeatAfter"/> seconds, or are played only once if the value is 0.
     /// </summary>
     /// <param name="repeatAfter">The time after which the notes start again, in seconds. With 0, they are played once.</param>
     /// <returns>

@@ -290,9 +290,12 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// The bottom left corner and the size that the parent's layout has chosen for this box, relative to the parent's bottom left corner.
+    /// The position that the parent's layout has chosen for this box: its bottom left corner, relative to that of the parent.
     /// </summary>
-    internal Vector2 SlotMin, SlotSize;
+    internal Vector2 SlotMin;
+
+    /// <summary>The size that the parent's layout has chosen for this box.</summary>
+    internal Vector2 SlotSize;
 
     /// <summary>The offset by which a scroll view has moved this box from its position in the layout.</summary>
     /// <remarks>It is kept when the layout arranges the boxes again.</remarks>

@@ -25,8 +25,16 @@ public sealed class UserInterface
     /// <summary>Whether the screen has changed since the last frame without any input from the user.</summary>
     bool isWithoutInput;
 
-    /// <summary>The times until which presses are ignored: at the position of the previous press, and at any position.</summary>
-    double samePlaceUntil = double.NegativeInfinity, anywhereUntil = double.NegativeInfinity;
+    /// <summary>
+    /// The time until which presses at the position of the previous press are ignored, because the user may not have noticed a change on
+    /// the screen yet.
+    /// </summary>
+    double samePlaceUntil = double.NegativeInfinity;
+
+    /// <summary>
+    /// The time until which presses at any position are ignored, because the user may not have noticed a change on the screen yet.
+    /// </summary>
+    double anywhereUntil = double.NegativeInfinity;
 
     /// <summary>The text field that receives the typed text. Null if the user is not editing a text.</summary>
     public TextInput? Focus

@@ -3,11 +3,11 @@ namespace Pellorin.Buildings;
 // Values that the game's rules define for this building: its costs, times and limits.
 public partial class Building
 {
-    /// <summary>
-    /// A special unlock level in the game's rules: Unreachable marks buildings that the player can never obtain, and from NeverLocked on,
-    /// buildings are never locked.
-    /// </summary>
-    const int Unreachable = 500, NeverLocked = 1000;
+    /// <summary>The unlock level that the game's rules give to buildings which the player can never obtain.</summary>
+    const int Unreachable = 500;
+
+    /// <summary>The lowest unlock level in the game's rules which means that a building is never locked.</summary>
+    const int NeverLocked = 1000;
 
     /// <summary>
     /// How long the current construction or upgrade takes, in seconds. If there is none, how long the next upgrade will take.

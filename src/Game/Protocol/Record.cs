@@ -13,10 +13,13 @@ namespace Pellorin.Protocol;
 public abstract class Record
 {
     /// <summary>
-    /// Special results of <see cref="ReadField"/>: <c>Unknown</c> for a field that the caller must skip, and <c>Known</c> for an optional
-    /// field.
+    /// The result of <see cref="ReadField"/> for a field that this message does not have, so that the caller must skip the value.
     /// </summary>
-    protected const ulong Unknown = 0, Known = 1UL << 63;
+    protected const ulong Unknown = 0;
+
+    /// <summary>The result of <see cref="ReadField"/> for an optional field.</summary>
+    protected const ulong Known = 1UL << 63;
+
     protected const string Mask = "***";
 
     protected abstract string RecordName { get; }

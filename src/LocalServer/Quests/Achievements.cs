@@ -51,7 +51,7 @@ static class Achievements
         .Where(factory => account.Ask("availableProducts", factory).AsMap!.Values.Any(made => made.AsString == product))
         .Select(factory => assets.buildingslist.GetValueOrDefault(MapElement.GetType(factory))).FirstOrDefault();
 
-    /// <summary>Whether the event has loaded the last wagon of a caravan, so that the caravan has left.</summary>
+    /// <summary>Whether the caravan that the player has loaded with the given action has left, because all its wagons are full.</summary>
     static bool HasLeft(PlayerAction action) => action.Event.Parameters.TryGetValue("lineIndex", out var position)
         && action.Player.Ports.SelectMany(port => port.Lines ?? [])
             .Any(line => line.Position.ToString() == position && line.ArrivalTime > action.Time);

@@ -11,11 +11,17 @@ static class Customers
 {
     const int InQueue = -1;
 
-    /// <summary>
-    /// The number of different customers, the number of production times for an order, and the number of texts that a customer can say.
-    /// </summary>
-    /// <remarks>The order's id selects the customer and the production time. The order's money selects the customer's text.</remarks>
-    const int Persons = 4, Lengths = 3, Lines = 4;
+    /// <summary>The number of different customers.</summary>
+    /// <remarks>The order's id selects the customer.</remarks>
+    const int Persons = 4;
+
+    /// <summary>The number of different production times for an order.</summary>
+    /// <remarks>The order's id selects the production time.</remarks>
+    const int Lengths = 3;
+
+    /// <summary>The number of different texts that a customer can say.</summary>
+    /// <remarks>The order's money selects the text.</remarks>
+    const int Lines = 4;
 
     public static void AddTo(GameServer server)
     {

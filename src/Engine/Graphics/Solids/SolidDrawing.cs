@@ -140,7 +140,10 @@ sealed partial class SolidDrawing
         sheet.LineScale = MathF.Sqrt(size);
     }
 
-    /// <summary>Includes another drawing completely, with its movable parts and in the scale that the given line contains.</summary>
+    /// <summary>
+    /// Includes the drawing that a "like" line of a .solid file names, completely with its movable parts, and in the scale that the line
+    /// contains.
+    /// </summary>
     /// <remarks>The options of the line replace colours and included drawings, as for "use".</remarks>
     void TakeOver(SolidLine line)
     {

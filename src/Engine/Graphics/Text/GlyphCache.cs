@@ -23,7 +23,8 @@ sealed class GlyphCache(Atlas atlas)
     int generation;
 
     /// <summary>
-    /// Splits the horizontal position of a letter into a whole pixel and the nearest fraction of a pixel for which images are cached.
+    /// Rounds the horizontal position of a letter to the nearest position for which images are cached. Returns the whole pixel, and the
+    /// index (Place) of the position within this pixel.
     /// </summary>
     /// <returns>The left edge of the pixel, and the index of the position within the pixel.</returns>
     public static (float Pixel, int Place) Snap(float x, float size)

@@ -9,8 +9,16 @@ namespace Pellorin.Engine;
 /// </remarks>
 public static class ReadingDirection
 {
-    /// <summary>The Unicode marks that start a right-to-left part of a text, start a left-to-right part, and end either of them.</summary>
-    public const char RightToLeft = '\u202e', LeftToRight = '\u202d', End = '\u202c';
+    /// <summary>The Unicode mark that starts a right-to-left part of a text.</summary>
+    public const char RightToLeft = '\u202e';
+
+    /// <summary>The Unicode mark that starts a left-to-right part of a text.</summary>
+    public const char LeftToRight = '\u202d';
+
+    /// <summary>
+    /// The Unicode mark that ends the part of a text which started with <see cref="RightToLeft"/> or <see cref="LeftToRight"/>.
+    /// </summary>
+    public const char End = '\u202c';
 
     /// <summary>
     /// Puts the characters of a line in the order in which they are displayed from left to right. The callback <paramref name="depth"/>

@@ -5,8 +5,11 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 {
     const float fadeInDuration = 0.1f, visibilityDuration = 1, fadeOutDuration = 0.1f;
 
-    /// <summary>The height above the animal, in world units, at which the bar's short upward movement starts or ends.</summary>
-    const float startingYPosition = 0.4f, endingYPosition = 0.45f;
+    /// <summary>The height above the animal, in world units, at which the bar appears before it moves up a little.</summary>
+    const float startingYPosition = 0.4f;
+
+    /// <summary>The height above the animal, in world units, at which the bar stops after it has moved up a little.</summary>
+    const float endingYPosition = 0.45f;
 
     static readonly InteractCountProgressbarColorData
         grasslandColor = Colors((0.75f, 0.85f, 0.34f), (0.25f, 0.16f, 0.45f), (0.17f, 0.08f, 0.38f), (0.53f, 0.72f, 0.98f)),

@@ -1,12 +1,17 @@
 namespace Pellorin.Buildings;
 
 /// <summary>The lighthouse beside the harbor, which opens the ship race between the tribes.</summary>
-/// <remarks>Every city has a lighthouse, so it is not part of the player's saved data.</remarks>
+/// <remarks>
+/// Every city has a lighthouse, so it is not part of the player's saved data. The tiles below the lighthouse stay occupied even after the
+/// player has bought the land there.
+/// </remarks>
 public sealed class LightHouse : MapElement
 {
-    /// <summary>The position of the lighthouse on the map: the x and z of the tile at its corner.</summary>
-    /// <remarks>The tiles below the lighthouse stay occupied even after the player has bought the land there.</remarks>
-    const int X = 54, Z = 50;
+    /// <summary>The x coordinate on the map of the tile at the lighthouse's corner.</summary>
+    const int X = 54;
+
+    /// <summary>The z coordinate on the map of the tile at the lighthouse's corner.</summary>
+    const int Z = 50;
 
     int unlockLevel;
 

@@ -4,8 +4,11 @@ namespace Pellorin.Buildings;
 /// <remarks>The card also shows the number of buildings. Its back describes the building type.</remarks>
 public sealed class MenuBuildingItemRenderer : MenuItemRenderer
 {
-    /// <summary>The width and height of a card in the build menu, in design units.</summary>
-    public const float Width = 196, Height = 246;
+    /// <summary>The width of a card in the build menu, in design units.</summary>
+    public const float Width = 196;
+
+    /// <summary>The height of a card in the build menu, in design units.</summary>
+    public const float Height = 246;
 
     /// <summary>The limit in the game's rules which means that the player may build any number of buildings of a type.</summary>
     const int UnlimitedCount = 1_000_000;

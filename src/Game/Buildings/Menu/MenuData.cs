@@ -32,10 +32,14 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
         Onupdate.Raise(handler => handler(null));
     }
 
-    /// <summary>Updates the build menu after the player has built another building of the given menu category.</summary>
+    /// <summary>
+    /// Reduces the number of buildings that the player can still build in the given menu category by one, after the player has built one.
+    /// </summary>
     public void AddElement(int type) => Change(type, -1);
 
-    /// <summary>Updates the build menu after a building of the given menu category has been removed from the city.</summary>
+    /// <summary>
+    /// Increases the number of buildings that the player can still build in the given menu category by one, after one has been removed.
+    /// </summary>
     public void RemoveElement(int type) => Change(type, 1);
 
     public List<MenuTypeData> GetTypes() => [.. Values];

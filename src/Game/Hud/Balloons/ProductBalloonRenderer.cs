@@ -7,8 +7,11 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
     /// <summary>The size of an item in its bubble, in tiles.</summary>
     const float tileSize = 0.8f;
 
-    /// <summary>The horizontal (x) and vertical (y) distance between two neighbouring bubbles, in tiles.</summary>
-    const float xGapMultiplier = 1.22f, yGapMultiplier = 0.85f;
+    /// <summary>The horizontal distance from one bubble to the next, in tiles.</summary>
+    const float xGapMultiplier = 1.22f;
+
+    /// <summary>How much higher a bubble is than its neighbour towards the middle of the balloon, in tiles.</summary>
+    const float yGapMultiplier = 0.85f;
 
     ProductItemRenderer3D[] thumbnails = [];
 

@@ -15,10 +15,14 @@ public sealed class LevelIndicator : Indicator
     /// <remarks>It is disabled when the player has reached the last level.</remarks>
     readonly Button button = new() { DisabledColor = Color.White };
 
-    /// <summary>
-    /// The player's experience that the bar shows, followed by the experience at which the current level starts and ends.
-    /// </summary>
-    float latestXP, minXp, maxXp;
+    /// <summary>The player's experience that the bar currently shows.</summary>
+    float latestXP;
+
+    /// <summary>The experience at which the player's current level starts.</summary>
+    float minXp;
+
+    /// <summary>The experience at which the player's current level ends.</summary>
+    float maxXp;
 
     Tween? filling;
 

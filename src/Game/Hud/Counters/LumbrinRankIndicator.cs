@@ -9,8 +9,12 @@ public sealed class LumbrinRankIndicator : Indicator
     readonly Label diffText = Kit.Caption(24);
     SceneObject diff = null!;
 
-    /// <summary>The player's previous and new rank in the tournaments, or 0 if the server has not sent a rank yet.</summary>
-    int lastRank, newRank;
+    /// <summary>The player's previous rank in the tournaments, or 0 if the server has not sent a rank yet.</summary>
+    int lastRank;
+
+    /// <summary>The player's latest rank in the tournaments.</summary>
+    /// <remarks>0 until the server has sent a second rank, because the first one is stored only in <see cref="lastRank"/>.</remarks>
+    int newRank;
 
     public override SceneObject Build(string icon, float width)
     {

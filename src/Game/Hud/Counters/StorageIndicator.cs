@@ -17,8 +17,11 @@ public sealed class StorageIndicator : AnimatedIndicator
     /// <summary>The new numbers of items in the warehouse that the counter still has to show, oldest first.</summary>
     readonly Queue<int> pendingCountUps = new();
 
-    /// <summary>The number that the counter currently shows, and the number to which it is counting.</summary>
-    int lastValue, target;
+    /// <summary>The number that the counter currently shows.</summary>
+    int lastValue;
+
+    /// <summary>The number at which the counter will stop.</summary>
+    int target;
 
     public StorageIndicator()
     {

@@ -14,12 +14,13 @@ public sealed class CharacterMover : DravelObject, IFrameHook
 
     public delegate void ChangeArrivalStateEvent(CharacterMover sender, BuildingEvent.CharacterArrivalArgs args);
 
-    /// <summary>
-    /// The smallest (NearestSpot) or largest (FarthestSpot) offset of a creature's random target from the corner of a land square, in tiles
-    /// along x and z.
-    /// </summary>
+    /// <summary>The smallest offset of a creature's random target from the corner of a land square, in tiles along x and z.</summary>
     /// <remarks>Some targets lie next to the land.</remarks>
-    const int NearestSpot = -8, FarthestSpot = 15;
+    const int NearestSpot = -8;
+
+    /// <summary>The largest offset of a creature's random target from the corner of a land square, in tiles along x and z.</summary>
+    /// <remarks>Some targets lie next to the land.</remarks>
+    const int FarthestSpot = 15;
 
     /// <summary>The ratio, just below 1, above which the movements of a creature along x and z count as equally long.</summary>
     const float AxisTolerance = 0.999f;

@@ -8,9 +8,12 @@ public sealed class Gull : Component
     /// <summary>The height of the gull's path above the ground, in world units.</summary>
     const float Height = 0.75f;
 
-    /// <summary>Half of the width (Width) or height (Depth) of the ellipse that the gull flies on the screen, in world units.</summary>
+    /// <summary>Half of the width of the ellipse that the gull flies on the screen, in world units.</summary>
+    const float Width = 0.8f;
+
+    /// <summary>Half of the height of the ellipse that the gull flies on the screen, in world units.</summary>
     /// <remarks>The path is a circle that the player sees from the side.</remarks>
-    const float Width = 0.8f, Depth = 0.25f;
+    const float Depth = 0.25f;
 
     /// <summary>How fast the gull turns around at the left and right ends of its path.</summary>
     /// <remarks>A higher value turns the gull sooner.</remarks>

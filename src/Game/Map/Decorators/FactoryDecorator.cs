@@ -6,12 +6,20 @@ namespace Pellorin.Map;
 /// <remarks>To save time, the animation is updated less often when the camera is far away.</remarks>
 public class FactoryDecorator : BodyDecorator
 {
-    /// <summary>How many frames pass from one update of the factory's animation to the next, depending on the camera's zoom.</summary>
+    /// <summary>
+    /// How many frames pass between two updates of the animation of a factory with one storage slot, depending on the camera's zoom.
+    /// </summary>
     /// <remarks>
     /// The list has an entry for each 1.25 of the zoom, from near to far. Beyond the last value, every frame is used. The camera is that
     /// far away only for a moment, while the player leaves for another city.
     /// </remarks>
-    static readonly int[] singleSteps = [1, 1, 2, 2, 3, 4, 5], queuedSteps = [1, 1, 1, 2, 2, 3, 4];
+    static readonly int[] singleSteps = [1, 1, 2, 2, 3, 4, 5];
+
+    /// <summary>
+    /// How many frames pass between two updates of the animation of a factory with several storage slots, depending on the camera's zoom.
+    /// </summary>
+    /// <remarks>The entries are for the same zooms as in <see cref="singleSteps"/>.</remarks>
+    static readonly int[] queuedSteps = [1, 1, 1, 2, 2, 3, 4];
 
     AnimalMeal? meal;
 

@@ -32,10 +32,11 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The key of the tutorial step after which the camera zooms in on the city for the first time.</summary>
     const string zoomDialogue = "first_welcome_player_dialog";
 
-    /// <summary>
-    /// The share of the remaining distance to its target that the zoom or the camera's position covers in a 60th of a second.
-    /// </summary>
-    float zoomInertia = 0.045f, currentReleaseInertia = 0.03f;
+    /// <summary>The share of the remaining difference to the target zoom that the camera covers in a 60th of a second.</summary>
+    float zoomInertia = 0.045f;
+
+    /// <summary>The share of the remaining distance to the target position that the camera covers in a 60th of a second.</summary>
+    float currentReleaseInertia = 0.03f;
 
     /// <summary>Whether the camera has not yet finished its first zoom towards the city.</summary>
     /// <remarks>Until then, the player's first gesture only stops this zoom.</remarks>
@@ -44,9 +45,14 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The point on the ground to which the camera is moving.</summary>
     /// <remarks>X points right and Y points up on the screen.</remarks>
     Vector2 dumpPosition;
-    /// <summary>The corners of the area in which the camera can move.</summary>
+
+    /// <summary>The top left corner of the area that the camera may show.</summary>
     /// <remarks>X points right and Y points up on the screen.</remarks>
-    Vector2 topLeftPosition, bottomRightPosition;
+    Vector2 topLeftPosition;
+
+    /// <summary>The bottom right corner of the area that the camera may show.</summary>
+    /// <remarks>X points right and Y points up on the screen.</remarks>
+    Vector2 bottomRightPosition;
 
     /// <summary>The view of the city before the camera started its last movement.</summary>
     /// <remarks>Touches can refer to this view until <see cref="lastViewUntil"/>.</remarks>

@@ -16,8 +16,11 @@ public class TileTouchHandler : LoadingStateHandler
 
     int reservedTouchId;
 
-    /// <summary>The point on the ground at which the touch started, and the original position of the lifted element.</summary>
-    Vector3 reservedPosition, reservedElementPosition;
+    /// <summary>The point on the ground at which the touch started.</summary>
+    Vector3 reservedPosition;
+
+    /// <summary>The position from which the player has lifted the map element that is being moved.</summary>
+    Vector3 reservedElementPosition;
 
     /// <summary>The new building that the player is currently placing, or null if there is none.</summary>
     public static MapElement? PREVIEWED_ELEMENT { get; set; }

@@ -6,9 +6,13 @@ namespace Pellorin.Players;
 /// </summary>
 public sealed class GoogleSettingsButtonView : DravelObject
 {
-    /// <summary>The colour of the button: green while the player is signed in to the platform account, and red otherwise.</summary>
-    /// <remarks>The colours are part of the image names.</remarks>
-    const string connectColor = "green", diconnectColor = "red";
+    /// <summary>The colour of the button while the player is signed in to the platform account.</summary>
+    /// <remarks>The colour is part of the image's name.</remarks>
+    const string connectColor = "green";
+
+    /// <summary>The colour of the button while the player is not signed in to the platform account.</summary>
+    /// <remarks>The colour is part of the image's name.</remarks>
+    const string diconnectColor = "red";
 
     /// <summary>
     /// The time in seconds for which the button stays disabled after a click if the platform, such as Game Center, does not answer.

@@ -6,9 +6,13 @@ public sealed class AchievementSetter
 {
     public delegate void AchievementUpdateHandler(AchievementSetter sender, AchievementData data);
 
-    /// <summary>The number of platforms (pieces of land) that a new city has, and how many more it has in some test groups.</summary>
+    /// <summary>The number of platforms (pieces of land) that a new city has.</summary>
     /// <remarks>These platforms do not count for the achievement for platforms.</remarks>
-    const int FirstPlatforms = 7, MoreFirstPlatforms = 2;
+    const int FirstPlatforms = 7;
+
+    /// <summary>The number of additional platforms (pieces of land) that a new city has in some test groups.</summary>
+    /// <remarks>These platforms do not count for the achievement for platforms.</remarks>
+    const int MoreFirstPlatforms = 2;
 
     static readonly (MapElement.Type Building, int Value)[] productLevels =
         [(MapElement.Type.rogue, 3), (MapElement.Type.camel, 2), (MapElement.Type.sense, 1)];

@@ -15,9 +15,12 @@ public sealed class DailyRewardPopup : BasePopup
 
     bool rewardsListCreated;
 
-    /// <summary>The player's current day in the calendar of daily rewards, and the first day that the popup lists.</summary>
-    /// <remarks>The current day is that of the moment when the popup was opened.</remarks>
-    int dailyRewardIteration, originOfDailyRewardList;
+    /// <summary>The day that the player had reached in the calendar of daily rewards when the popup was opened.</summary>
+    int dailyRewardIteration;
+
+    /// <summary>The first day of the calendar of daily rewards that the popup lists.</summary>
+    int originOfDailyRewardList;
+
     bool canPlayerCollectDailyReward;
 
     /// <summary>The index of today's reward in the popup's list of daily rewards.</summary>

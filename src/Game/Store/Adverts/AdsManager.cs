@@ -6,13 +6,17 @@ namespace Pellorin.Store;
 /// <remarks>The number of videos per day is limited. The server's rules define the advert networks.</remarks>
 public sealed class AdsManager : LoadingStateHandler
 {
-    /// <summary>
-    /// The enabled advert networks for videos and for banners, in order of priority. Null if this type of advert is turned off.
-    /// </summary>
+    /// <summary>The enabled networks for advert videos, in order of priority. Null if advert videos are turned off.</summary>
     /// <remarks>
-    /// Also null until the loading page has closed. A type of advert is off if the server's rules have no list of networks for it.
+    /// Also null until the loading page has closed. Advert videos are off if the server's rules have no list of networks for them.
     /// </remarks>
-    List<IAdsService>? rewardVideoAdProviders, nativeBannerAdProviders;
+    List<IAdsService>? rewardVideoAdProviders;
+
+    /// <summary>The enabled networks for advert banners, in order of priority. Null if advert banners are turned off.</summary>
+    /// <remarks>
+    /// Also null until the loading page has closed. Advert banners are off if the server's rules have no list of networks for them.
+    /// </remarks>
+    List<IAdsService>? nativeBannerAdProviders;
 
     /// <summary>The day for which the game counts the watched advert videos, or an empty string if the player has watched none.</summary>
     string lastDateWithARewardVideoAdImpresssion = "";

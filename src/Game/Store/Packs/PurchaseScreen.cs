@@ -20,9 +20,13 @@ public sealed partial class PurchaseScreen : BaseScreen
         pack2 = 3,
     }
 
-    /// <summary>The height of a card in the store without a sale and during a sale, in design units.</summary>
-    /// <remarks>Two rows of cards fit on the page. During a sale, a line of text needs some of the space.</remarks>
-    const int gridCellNormalHeight = 265, gridCellSaleHeight = 241;
+    /// <summary>The height of a card in the store while there is no sale, in design units.</summary>
+    /// <remarks>Two rows of cards fit on the page.</remarks>
+    const int gridCellNormalHeight = 265;
+
+    /// <summary>The height of a card in the store during a sale, in design units.</summary>
+    /// <remarks>Two rows of cards fit on the page below the line of text that announces the sale.</remarks>
+    const int gridCellSaleHeight = 241;
 
     const int Spacing = 12;
 

@@ -19,9 +19,13 @@ public sealed class StorePack
     /// <summary>The value of <see cref="key"/> for an offer of the trader that the player has already bought.</summary>
     public const string Collected = "collected";
 
-    /// <summary>The keys of the packs that double what caravans bring back: one pack for real money and one for gems.</summary>
-    /// <remarks>The store's catalogue contains the same keys.</remarks>
-    const string caravansaryBundle = "com.orvik.pellorin.bundle_i6", caravansaryExchange = "com.orvik.pellorin.exchange_boost";
+    /// <summary>The key of the pack for real money that doubles what caravans bring back.</summary>
+    /// <remarks>The store's catalogue contains the same key.</remarks>
+    const string caravansaryBundle = "com.orvik.pellorin.bundle_i6";
+
+    /// <summary>The key of the pack for gems that doubles what caravans bring back.</summary>
+    /// <remarks>The store's catalogue contains the same key.</remarks>
+    const string caravansaryExchange = "com.orvik.pellorin.exchange_boost";
 
     public StorePack(string key, Type type, string? icon, Requirement cost, Outcomes outcomes) =>
         (this.key, this.type, this.icon, this.cost, this.outcomes) = (key, type, icon, cost, outcomes);

@@ -3,8 +3,11 @@ namespace Pellorin.Store;
 /// <summary>Shows an item that the player must pay: its image, the amount that the player has, and the amount that is needed.</summary>
 public sealed class RequirementItemRenderer : BaseItemRenderer
 {
-    /// <summary>The width and height of an item in the list of items that the player must pay, in design units.</summary>
-    public const float Width = 124, Height = 136;
+    /// <summary>The width of an item in the list of items that the player must pay, in design units.</summary>
+    public const float Width = 124;
+
+    /// <summary>The height of an item in the list of items that the player must pay, in design units.</summary>
+    public const float Height = 136;
 
     /// <summary>A factor that marks amounts which the player will receive instead of pay: marked amounts are multiplied by it.</summary>
     /// <remarks>A marked amount is shown without the factor, and without the amount that the player has.</remarks>

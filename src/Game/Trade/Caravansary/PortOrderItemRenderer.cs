@@ -4,9 +4,12 @@ namespace Pellorin.Trade;
 /// <remarks>The row itself gives the reward to the player, so there must be only one row for each wagon.</remarks>
 public sealed class PortOrderItemRenderer : BaseItemRenderer
 {
-    /// <summary>The width or height of a wagon on the caravansary's screen, in design units.</summary>
+    /// <summary>The width of a wagon on the caravansary's screen, in design units.</summary>
     /// <remarks>Four wagons fit side by side even in an upright window.</remarks>
-    public const float Width = 146, Height = 150;
+    public const float Width = 146;
+
+    /// <summary>The height of a wagon on the caravansary's screen, in design units.</summary>
+    public const float Height = 150;
 
     static readonly string[] keys =
     [

@@ -4,8 +4,11 @@ namespace Pellorin.Trade;
 /// <remarks>The last card has no offer, but shows that an upgrade of the trade center adds one.</remarks>
 public sealed class TradeCenterItemRenderer : BaseItemRenderer
 {
-    /// <summary>The width and height of an offer's card in the trade center, in design units.</summary>
-    public const float Width = 186, Height = 232;
+    /// <summary>The width of an offer's card in the trade center, in design units.</summary>
+    public const float Width = 186;
+
+    /// <summary>The height of an offer's card in the trade center, in design units.</summary>
+    public const float Height = 232;
 
     readonly Picture productIcon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
     readonly Label count = Kit.Caption(28), costText = Kit.Caption(23);

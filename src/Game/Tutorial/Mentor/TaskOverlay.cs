@@ -22,8 +22,11 @@ public sealed class TaskOverlay : LoadingStateHandler
 
     const string FillLine = "task_fill_first_caravansary_line";
 
-    /// <summary>The duration of the speech bubble's animation, and the time after which the bubble is hidden, in seconds.</summary>
-    const float GrowTime = 0.3f, ReadingTime = 10;
+    /// <summary>The time in seconds in which the mentor's speech bubble grows to its full size.</summary>
+    const float GrowTime = 0.3f;
+
+    /// <summary>The time in seconds after which the mentor's speech bubble is hidden.</summary>
+    const float ReadingTime = 10;
 
     readonly Picture bubble = new();
     readonly TextLocalization message = new();

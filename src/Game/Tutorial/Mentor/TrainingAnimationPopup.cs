@@ -6,8 +6,11 @@ public class TrainingAnimationPopup : BasePopup
 {
     public enum animationState { produce, collect }
 
-    /// <summary>The time before the popup's button appears, and the duration of the button's animation, in seconds.</summary>
-    const float WatchTime = 2.5f, scaleTime = 0.3f;
+    /// <summary>The time in seconds before the popup's button appears.</summary>
+    const float WatchTime = 2.5f;
+
+    /// <summary>The time in seconds in which the popup's button grows to its full size.</summary>
+    const float scaleTime = 0.3f;
 
     readonly Button confirmButton = new();
     readonly TutorialAnimController words = new() { textLocalization = new() };

@@ -16,7 +16,7 @@ public class TrainingFocusListener : BaseTrainingListener
     /// <summary>Whether the tutorial's arrow at this object is visible.</summary>
     public bool arrowExists { get; protected set; }
 
-    /// <summary>Whether the arrow belongs to the tutorial of the server's JavaScript program, and not to the built-in tutorial.</summary>
+    /// <summary>Whether the current tutorial step comes from the server's JavaScript program, and not from the built-in tutorial.</summary>
     public bool isTrainingManager2 { get; private set; }
 
     /// <summary>The key of the tutorial step for which this object last showed its arrow.</summary>

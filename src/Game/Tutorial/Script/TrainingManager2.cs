@@ -20,11 +20,17 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
 
     public static TrainingManager2? instance => Single<TrainingManager2>.Instance;
 
-    /// <summary>Raised when the scripted tutorial shows or hides an arrow.</summary>
-    public event FocusEventHandler? OnPointerShowEvent, OnPointerHideEvent;
+    /// <summary>Raised when the scripted tutorial shows an arrow.</summary>
+    public event FocusEventHandler? OnPointerShowEvent;
 
-    /// <summary>Raised when the scripted tutorial starts or stops highlighting buttons and buildings.</summary>
-    public event FocusEventHandler? OnHintShowEvent, OnHintHideEvent;
+    /// <summary>Raised when the scripted tutorial hides an arrow.</summary>
+    public event FocusEventHandler? OnPointerHideEvent;
+
+    /// <summary>Raised when the scripted tutorial starts to highlight buttons and buildings.</summary>
+    public event FocusEventHandler? OnHintShowEvent;
+
+    /// <summary>Raised when the scripted tutorial stops highlighting buttons and buildings.</summary>
+    public event FocusEventHandler? OnHintHideEvent;
 
     /// <summary>Raised when the scripted tutorial starts or stops blocking all touches.</summary>
     public event BlockAllTouchHandler? OnBlockAllTouchChanged;

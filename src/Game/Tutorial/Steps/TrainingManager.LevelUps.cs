@@ -8,8 +8,11 @@ public sealed partial class TrainingManager
     /// <remarks>In this time, the player can see which action brought the experience.</remarks>
     const float levelupDelay = 1.25f;
 
-    /// <summary>Whether a level-up still has to be celebrated completely, and whether its celebration has already started.</summary>
-    bool isLevelupComing, isLevelingUp;
+    /// <summary>Whether the player has reached a new level whose celebration has not ended yet.</summary>
+    bool isLevelupComing;
+
+    /// <summary>Whether the celebration of a new player level is in progress.</summary>
+    bool isLevelingUp;
 
     /// <summary>Raised when the celebration of a new player level starts.</summary>
     public event LevelupEndsHandler? OnLevelupStarts;

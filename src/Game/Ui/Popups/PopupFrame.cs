@@ -19,9 +19,12 @@ public static class PopupFrame
     /// <remarks>Two and a half lines fit into this height: the half line shows the player that the text continues.</remarks>
     const float MinimumTextHeight = 104;
 
-    /// <summary>The space between the edges of a popup and its parts, in design units.</summary>
-    /// <remarks>With a ribbon, the space at the top is larger, because the ribbon overlaps the panel.</remarks>
-    static readonly Edges margins = new(56, 48, 56, 50), marginsBelowRibbon = margins with { Top = 68 };
+    /// <summary>The space between the edges of a popup without a ribbon and the popup's parts, in design units.</summary>
+    static readonly Edges margins = new(56, 48, 56, 50);
+
+    /// <summary>The space between the edges of a popup with a ribbon and the popup's parts, in design units.</summary>
+    /// <remarks>The space at the top is larger than without a ribbon, because the ribbon overlaps the panel.</remarks>
+    static readonly Edges marginsBelowRibbon = margins with { Top = 68 };
 
     /// <summary>Builds a popup with the given title and parts.</summary>
     /// <param name="popup">The component that controls the popup.</param>

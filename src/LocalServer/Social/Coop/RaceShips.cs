@@ -5,13 +5,13 @@ namespace Pellorin.LocalServer;
 /// <summary>Lets the tribes in a ship race choose and load their ships, and notifies the players.</summary>
 static class RaceShips
 {
-    /// <summary>
-    /// The maximum number of ships in a race, and the maximum number of order lines on a ship. Each order line requests one product.
-    /// </summary>
-    /// <remarks>
-    /// A ship's id is the race's id × 100 plus the ship's index. A line's id is the ship's id × 10 plus the line's index.
-    /// </remarks>
-    public const int MostShips = 100, MostLines = 10;
+    /// <summary>The maximum number of ships in a race.</summary>
+    /// <remarks>A ship's id is the race's id, multiplied by this number, plus the ship's index.</remarks>
+    public const int MostShips = 100;
+
+    /// <summary>The maximum number of order lines on a ship. Each order line requests one product.</summary>
+    /// <remarks>A line's id is the ship's id, multiplied by this number, plus the line's index.</remarks>
+    public const int MostLines = 10;
 
     public static int GetIndex(long shipId) => (int)(shipId % MostShips);
 

@@ -5,7 +5,7 @@ using Color = Microsoft.Xna.Framework.Color;
 namespace Pellorin.Desktop;
 
 /// <summary>A small blurred copy of the screen, which is displayed behind pages and popups.</summary>
-/// <remarks>The copy is blurred by reducing and enlarging it, while neighbouring pixels are mixed each time.</remarks>
+/// <remarks>The copy is blurred by reducing and enlarging it, while neighboring pixels are mixed each time.</remarks>
 sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 {
     /// <summary>How many times smaller than the screen the image is in each step of the blur effect.</summary>

@@ -40,7 +40,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>The number of frames per second, which is lower while the player uses another window.</summary>
-    /// <remarks>The game may still be visible behind that window. The rate is lowest while the game is minimised.</remarks>
+    /// <remarks>The game may still be visible behind that window. The rate is lowest while the game is minimized.</remarks>
     static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 15);
 
     /// <summary>The index of the screen that contains the window.</summary>
@@ -61,10 +61,10 @@ class MainWindow : Microsoft.Xna.Framework.Game
         return $"No window can be opened: {trouble}; start the game from your own desktop, or set DISPLAY to its screen";
     }
 
-    /// <summary>Moves the window in front of others. If it is minimised, it is restored first.</summary>
+    /// <summary>Moves the window in front of others. If it is minimized, it is restored first.</summary>
     public void ComeToFront()
     {
-        // Only restore a minimised window. A maximised one would become smaller.
+        // Only restore a minimized window. A maximized one would become smaller.
         if (App.IsPaused)
             SDL_RestoreWindow(Window.Handle);
         SDL_RaiseWindow(Window.Handle);
@@ -99,7 +99,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
             wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
         App.Frame();
         events.Follow(App.Ui.Focus);
-        // A minimised window is not visible, so it is only drawn for a screenshot.
+        // A minimized window is not visible, so it is only drawn for a screenshot.
         if (!App.IsPaused || screenshot != null)
         {
             graphics.Clear();

@@ -6,7 +6,7 @@ namespace Pellorin.Desktop;
 /// <summary>Saves a screenshot as soon as the game displays something. The command line requests it with --screenshot.</summary>
 sealed class Screenshot : IDisposable
 {
-    /// <summary>The minimum number of colours in a frame. A frame with fewer colours is considered empty.</summary>
+    /// <summary>The minimum number of colors in a frame. A frame with fewer colors is considered empty.</summary>
     const int FewestColors = 16;
     static readonly TimeSpan patience = TimeSpan.FromSeconds(120);
 

@@ -6,7 +6,7 @@ namespace Pellorin.Desktop;
 /// <summary>Collects mouse movements, touches, pressed keys and changes of the window.</summary>
 /// <remarks>
 /// They are received from SDL as soon as they occur. MonoGame provides only the current state. It would miss quick clicks, and it does not
-/// report several simultaneous touches or a minimised window.
+/// report several simultaneous touches or a minimized window.
 /// </remarks>
 sealed class WindowEvents
 {
@@ -118,7 +118,7 @@ sealed class WindowEvents
     {
         switch (what)
         {
-            // SDL also reports "restored" when a maximised window becomes smaller, although the window was never minimised.
+            // SDL also reports "restored" when a maximized window becomes smaller, although the window was never minimized.
             case WindowEvent.Minimized or WindowEvent.Maximized or WindowEvent.Restored when isMinimized != (what == WindowEvent.Minimized):
                 isMinimized = !isMinimized;
                 Minimized?.Invoke(isMinimized);

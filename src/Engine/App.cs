@@ -35,7 +35,7 @@ public static class App
 
     public static int FrameCount { get; private set; }
 
-    /// <summary>Whether the window is minimised.</summary>
+    /// <summary>Whether the window is minimized.</summary>
     public static bool IsPaused { get; private set; }
 
     /// <summary>Whether the window has the keyboard focus.</summary>
@@ -115,7 +115,7 @@ public static class App
         Painter.End();
     }
 
-    /// <summary>Notifies the game that the window was minimised (true) or restored (false).</summary>
+    /// <summary>Notifies the game that the window was minimized (true) or restored (false).</summary>
     /// <remarks>After the computer has slept, only false is reported. Losing the keyboard focus is not a pause.</remarks>
     public static void Pause(bool paused)
     {

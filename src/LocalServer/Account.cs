@@ -8,7 +8,7 @@ public sealed partial class Account(AccountData data, GameContent content)
     /// <summary>Everything that the server saves on disk about this account.</summary>
     public AccountData Data => data;
 
-    /// <summary>The player's city, stock and settings, which the server sends to the game at each log-in.</summary>
+    /// <summary>The player's city, goods and settings, which the server sends to the game at each log-in.</summary>
     public LoadData Player => data.Player;
 
     public int Id => (int)Player.Id;

@@ -3,7 +3,7 @@ namespace Pellorin.LocalServer;
 /// <summary>Everything that the server saves about a player, in one file for each account.</summary>
 public partial class AccountData : Record
 {
-    /// <summary>The player's city, stock and settings, which the server sends to the game at each log-in.</summary>
+    /// <summary>The player's city, goods and settings, which the server sends to the game at each log-in.</summary>
     [Required(1)] public partial LoadData Player { get; set; }
 
     /// <summary>The events that the server itself has created for this player and not yet applied to the account, sorted by time.</summary>
@@ -12,7 +12,7 @@ public partial class AccountData : Record
     /// <summary>The time of the latest event, purchase or log-in that has updated this account, in seconds since 1970.</summary>
     [Optional(3)] public partial int Now { get; set; }
 
-    /// <summary>The number of seconds by which the server's time was ahead of the machine's clock when this file was written.</summary>
+    /// <summary>The number of seconds by which the server's time was ahead of the computer's clock when this file was written.</summary>
     [Optional(4)] public partial int Ahead { get; set; }
 
     /// <summary>The store packs that the player has ordered or bought for real money.</summary>
@@ -28,8 +28,7 @@ public partial class AccountData : Record
     [Optional(32)] public partial int TribeGifts { get; set; }
 
     /// <summary>
-    /// The experience points that the player had when joining the league for players with a registered phone number. 0 if the player has
-    /// not joined it.
+    /// The experience that the player had when signing up for the sky cup, a competition for experience. 0 if the player has not signed up.
     /// </summary>
     [Optional(34)] public partial int LeagueStart { get; set; }
 
@@ -47,16 +46,18 @@ public partial class AccountData : Record
     /// <summary>The last confirmation code that was sent to the player's e-mail address or phone number.</summary>
     [Optional(42)] public partial SentCode? Code { get; set; }
 
-    /// <summary>The ids of the player's accounts on other platforms that are linked with this account.</summary>
+    /// <summary>The ids of the platform accounts, such as Game Center, that are linked with this account.</summary>
     [Optional(43)] public partial List<string>? Links { get; set; }
 
     /// <summary>The id of the device on which the account was last used.</summary>
     [Optional(45)] public partial string? Device { get; set; }
 
     /// <summary>
-    /// The stored replies to the player's latest requests that may take effect only once, such as accepting an invitation.
+    /// The stored responses to the player's latest requests that may take effect only once, such as accepting an invitation.
     /// </summary>
-    /// <remarks>A repeated request gets the stored reply and has no second effect. Each reply is kept for at least ten minutes.</remarks>
+    /// <remarks>
+    /// A repeated request gets the stored response and has no second effect. Each response is kept for at least ten minutes.
+    /// </remarks>
     [Optional(46)] public partial List<StoredReply>? Answers { get; set; }
 
     /// <summary>The messages in the player's inbox. Null until the server has sent the first message.</summary>

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Creates the city for a player from a folder of text tables, which describe its buildings, stock, orders and owner.</summary>
+/// <summary>Creates the city for a player from a folder of text tables, which describe its buildings, goods, orders and owner.</summary>
 sealed class City
 {
     // Variants of a building's image. Those with an odd number are mirrored.

@@ -36,7 +36,7 @@ public partial class GameServer
     public Account Register(LoadData? city = null)
     {
         var player = city ?? Content.CreateCity();
-        // Today's reward counts as collected, so a new player gets the first one tomorrow.
+        // Today's present counts as collected, so a new player gets the first one tomorrow.
         (player.DailyRewardIteration, player.DailyRewardLastCollected) = (1, Now);
         player.Id = accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
         player.Name = $"player-{player.Id}"; // A temporary name, until the player enters a name for the city.
@@ -62,7 +62,7 @@ public partial class GameServer
                     accounts.Add(new(data, Content));
     }
 
-    /// <summary>Assigns the accounts that were last used on this machine to the machine's new device id.</summary>
+    /// <summary>Assigns the accounts that were last used on this computer to the computer's new device id.</summary>
     /// <remarks>
     /// The id changes when the player loses the game's settings. Accounts of players who connect from other devices keep their ids.
     /// Accounts from versions without device ids also get the new id.
@@ -123,7 +123,9 @@ public partial class GameServer
     }
 
     /// <summary>Saves all changes to the accounts and to the data that all players share.</summary>
-    /// <remarks>This must happen before a reply is sent, because the client then deletes the events that the server has received.</remarks>
+    /// <remarks>
+    /// This must happen before a response is sent, because the client then deletes the events that the server has received.
+    /// </remarks>
     void SaveAccounts()
     {
         if (folder == null)

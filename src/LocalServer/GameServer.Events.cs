@@ -44,8 +44,8 @@ public partial class GameServer
         LoggingIn?.Invoke(account);
     }
 
-    /// <summary>Applies a batch of events from the player's game to the account, and returns the reply to the game.</summary>
-    /// <remarks>Events that were applied before are skipped, because clients repeat a batch if they got no reply.</remarks>
+    /// <summary>Applies a batch of events from the player's game to the account, and returns the response to the game.</summary>
+    /// <remarks>Events that were applied before are skipped, because clients repeat a batch if they got no response.</remarks>
     public NetworkResultData ApplyEvents(Account account, NetworkEventBatch batch)
     {
         var answer = new NetworkResultData();
@@ -56,13 +56,13 @@ public partial class GameServer
             account.Events.Add(added);
             ApplyEvents(new(account, added, answer));
         }
-        // An event handler may have set an offset to the rank in this reply, as TournamentBoard does.
+        // An event handler may have set an offset to the rank in this response, as TournamentBoard does.
         answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank);
         return answer;
     }
 
     /// <summary>
-    /// Applies the events that the server itself has created for a player before the given time, and adds their results to the reply.
+    /// Applies the events that the server itself has created for a player before the given time, and adds their results to the response.
     /// </summary>
     /// <remarks>Later events still wait, because the next batch may contain earlier events of the player.</remarks>
     void ApplyWaitingEvents(Account account, int time, NetworkResultData answer)

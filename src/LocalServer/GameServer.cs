@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>A small game server that runs on the player's machine.</summary>
+/// <summary>A small game server that runs on the player's computer.</summary>
 /// <remarks>
 /// Call <see cref="Handle"/> to send it a request, or start a <see cref="WebHost"/> to reach it over HTTP. Each subsystem registers
 /// functions for its request paths and events.
@@ -12,7 +12,7 @@ public sealed partial class GameServer
 {
     const string SessionCookie = "session=";
 
-    /// <summary>The number of seconds for which the server keeps its replies, so that it can recognize repeated requests.</summary>
+    /// <summary>The number of seconds for which the server keeps its responses, so that it can recognize repeated requests.</summary>
     /// <remarks>The game stops repeating a request after two minutes.</remarks>
     const int SecondsToKeepReplies = 600;
 
@@ -21,9 +21,9 @@ public sealed partial class GameServer
     readonly Lock stateLock = new();
 
     /// <param name="content">The rules, the JavaScript program and the cities.</param>
-    /// <param name="clock">The clock for the server's time and delays, or null for the machine's clock.</param>
+    /// <param name="clock">The clock for the server's time and delays, or null for the computer's clock.</param>
     /// <param name="folder">The folder for the accounts, from which a later server can load them. Null keeps them only in memory.</param>
-    /// <param name="device">The id of this machine, as the game on it sends it.</param>
+    /// <param name="device">The id of this computer, as the game on it sends it.</param>
     public GameServer(GameContent content, TimeProvider? clock = null, string? folder = null, string device = "")
     {
         (Content, this.clock, this.folder) = (content, clock ?? TimeProvider.System, folder);
@@ -93,17 +93,17 @@ public sealed partial class GameServer
     public Messages Messages { get; }
 
     /// <summary>
-    /// The simulated e-mails and text messages to the players. The game shows them on this machine, because no real ones are sent.
+    /// The simulated e-mails and text messages to the players. The game shows them on this computer, because no real ones are sent.
     /// </summary>
     public Letters Letters { get; }
 
     /// <summary>The functions that answer the clients' requests, by the path of the request, such as "event/fire".</summary>
-    /// <remarks>A test can replace a function, to simulate late, wrong or missing replies.</remarks>
+    /// <remarks>A test can replace a function, to simulate late, wrong or missing responses.</remarks>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];
 
     /// <summary>Registers a function for requests that may take effect only once, such as accepting an invitation.</summary>
     /// <remarks>
-    /// If the client repeats a successful request, it gets the stored first reply. The replies are saved, so this also works after a
+    /// If the client repeats a successful request, it gets the stored first response. The responses are saved, so this also works after a
     /// restart of the server. After a refusal, the player can try again.
     /// </remarks>
     public void Once(string path, Func<GameRequest, Reply> answer) => Paths[path] = request =>
@@ -129,7 +129,7 @@ public sealed partial class GameServer
     public int Now => (int)time.Now.ToUnixTimeSeconds();
 
     /// <summary>Returns the time of the next midnight after the given time, in seconds since 1970.</summary>
-    /// <remarks>Uses the time zone of this machine. Days with a change to or from summer time have another length.</remarks>
+    /// <remarks>Uses the time zone of this computer. Days with a change to or from summer time have another length.</remarks>
     public int GetEndOfDay(int time)
     {
         var zone = clock.LocalTimeZone;
@@ -184,7 +184,7 @@ public sealed partial class GameServer
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
-    /// <summary>Returns the cookie that identifies the client in its next requests, for a reply that contains a player's data.</summary>
+    /// <summary>Returns the cookie that identifies the client in its next requests, for a response that contains a player's data.</summary>
     /// <remarks>Without this cookie, the client considers the log-in failed. So a client without an account gets a random cookie.</remarks>
     public static string MakeCookie(Account? account) => $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/";
 

@@ -5,7 +5,7 @@ namespace Pellorin.LocalServer;
 /// <summary>An event from a player's game that the server is applying to the player's account.</summary>
 /// <remarks>It has already happened in the game, so the server does not check whether it is allowed.</remarks>
 /// <param name="answer">
-/// The reply to the batch that contains the event. At a log-in it is not used, because the client receives the player's complete data.
+/// The response to the batch that contains the event. At a log-in it is not used, because the client receives the player's complete data.
 /// </param>
 public sealed class PlayerAction(Account account, NetworkEvent data, NetworkResultData answer)
 {

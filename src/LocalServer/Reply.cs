@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>The server's reply to a request.</summary>
+/// <summary>The server's response to a request.</summary>
 /// <param name="Status">The HTTP status, or 0 to simulate a lost connection.</param>
 public sealed record Reply(int Status, byte[]? Body = null)
 {
@@ -10,7 +10,7 @@ public sealed record Reply(int Status, byte[]? Body = null)
     public static readonly Reply NotFound = new(404);
     public static readonly Reply LostConnection = new(0);
 
-    /// <summary>A reply that never arrives, so that the request stays open until the client cancels it.</summary>
+    /// <summary>A response that never arrives, so that the request stays open until the client cancels it.</summary>
     public static readonly Reply Never = new(200) { After = Timeout.InfiniteTimeSpan };
 
     public Reply(Record record) : this(200, ThriftCodec.ToBytes(record))
@@ -19,12 +19,12 @@ public sealed record Reply(int Status, byte[]? Body = null)
 
     public static implicit operator Reply(Record record) => new(record);
 
-    /// <summary>The delay before the reply is sent.</summary>
+    /// <summary>The delay before the response is sent.</summary>
     public TimeSpan After { get; init; }
 
     public string? Cookie { get; init; }
 
-    /// <summary>The content type of a page for the browser, or null for replies to the game.</summary>
+    /// <summary>The content type of a page for the browser, or null for responses to the game.</summary>
     public string? ContentType { get; init; }
 
     internal HttpResponseMessage ToMessage()

@@ -1,15 +1,15 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The server's time. It never runs backwards, even if the machine's clock is set back. Any thread may read it.</summary>
+/// <summary>The server's time. It never runs backwards, even if the computer's clock is set back. Any thread may read it.</summary>
 /// <remarks>
-/// If the machine's clock was ahead for a while, saved times lie in the future. If the server's time then jumped back, everything would
+/// If the computer's clock was ahead for a while, saved times lie in the future. If the server's time then jumped back, everything would
 /// stand still until those times. So the server stays ahead of the corrected clock, until a later server finds that the clock has caught
 /// up.
 /// </remarks>
 sealed class ServerClock
 {
     /// <summary>
-    /// The number of seconds by which the machine's clock may be behind the last saved time before the server assumes that the clock was
+    /// The number of seconds by which the computer's clock may be behind the last saved time before the server assumes that the clock was
     /// set back.
     /// </summary>
     const int Tolerance = 5;
@@ -17,11 +17,11 @@ sealed class ServerClock
     readonly TimeProvider machine;
     readonly long start;
     readonly Lock clockLock = new();
-    DateTimeOffset begin; // The server's time when it was started. Corrected if the machine's clock turns out to be ahead.
+    DateTimeOffset begin; // The server's time when it was started. Corrected if the computer's clock turns out to be ahead.
 
-    /// <param name="machine">The machine's clock.</param>
+    /// <param name="machine">The computer's clock.</param>
     /// <param name="last">The last time that an earlier server has saved, in seconds.</param>
-    /// <param name="ahead">The number of seconds by which the earlier server was ahead of the machine's clock.</param>
+    /// <param name="ahead">The number of seconds by which the earlier server was ahead of the computer's clock.</param>
     public ServerClock(TimeProvider machine, int last, int ahead)
     {
         (this.machine, begin, start) = (machine, machine.GetUtcNow(), machine.GetTimestamp());
@@ -40,12 +40,12 @@ sealed class ServerClock
                 // Must be read after the clock. Otherwise a pause between the two lines would look like a jump of the clock.
                 var running = machine.GetElapsedTime(start);
                 if (clock - running > begin)
-                    begin = clock - running; // The machine's clock was set ahead, or the machine has slept.
+                    begin = clock - running; // The computer's clock was set ahead, or the computer has slept.
                 return begin + running;
             }
         }
     }
 
-    /// <summary>The number of seconds by which the server's time is ahead of the machine's clock.</summary>
+    /// <summary>The number of seconds by which the server's time is ahead of the computer's clock.</summary>
     public int Ahead => (int)Math.Round((Now - machine.GetUtcNow()).TotalSeconds);
 }

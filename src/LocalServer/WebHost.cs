@@ -13,8 +13,8 @@ using Microsoft.Extensions.Options;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Makes a game server and its message broker available over the network, but only to programs on this machine.</summary>
-/// <remarks>Other users of the machine and pages in the browser can reach the ports, too, so the addresses contain a secret.</remarks>
+/// <summary>Makes a game server and its message broker available over the network, but only to programs on this computer.</summary>
+/// <remarks>Other users of the computer and pages in the browser can reach the ports, too, so the addresses contain a secret.</remarks>
 public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
     readonly string secret;
@@ -51,7 +51,7 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
     /// all other addresses unchanged.
     /// </summary>
     /// <remarks>
-    /// The original secret must not reach the browser's command line, because the system shows this line to all users of the machine while
+    /// The original secret must not reach the browser's command line, because the system shows this line to all users of the computer while
     /// the browser runs.
     /// </remarks>
     public static string ForBrowser(string url) => SecretInAddress().Replace(url, secret => KeyToPages(secret.Value));

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Desktop;
 
-/// <summary>The system's proxy server, except for addresses on this machine, because a proxy cannot reach the local game server.</summary>
+/// <summary>The system's proxy server, except for addresses on this computer, because a proxy cannot reach the local game server.</summary>
 sealed class NonLocalProxy : IWebProxy
 {
     /// <summary>Creates a handler that sends HTTP requests through this proxy and keeps the given cookies.</summary>

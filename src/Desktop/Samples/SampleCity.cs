@@ -1,13 +1,13 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Opens the screens with which the player changes the city, such as the building menu.</summary>
+/// <summary>Opens the screens with which the player changes the city, such as the build menu.</summary>
 static class SampleCity
 {
     static SceneManager City => SceneManager.instance!;
 
     static Building House => (Building)City.mapElements.GetAll(MapElement.Type.smallHouse)[0];
 
-    /// <summary>Opens the building menu in the category with the given index, or the overview of all categories for -1.</summary>
+    /// <summary>Opens the build menu in the category with the given index, or the overview of all categories for -1.</summary>
     /// <param name="category">The index of the category to open, or -1 for the overview of all categories.</param>
     public static void OpenMenu(int category)
     {

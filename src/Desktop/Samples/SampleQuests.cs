@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Opens the screens for achievements, quests and daily rewards, for a player who has already made progress.</summary>
+/// <summary>Opens the screens for achievements, quests and the daily present, for a player who has already made progress.</summary>
 static class SampleQuests
 {
     public static void OpenAchievements()

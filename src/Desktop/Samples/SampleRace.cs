@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Shows the tribe race, an event in which groups of players load ships together.</summary>
+/// <summary>Shows the ship race, an event in which groups of players load ships together.</summary>
 /// <remarks>The race has already started, and some of its ships are loaded.</remarks>
 static class SampleRace
 {

@@ -16,7 +16,7 @@ static class SampleTrade
         SceneManager.instance!.mapElements.GetAll(type)[0].Select(false);
     }
 
-    /// <summary>Opens the board with the orders of many customers.</summary>
+    /// <summary>Opens the order station with many customers.</summary>
     /// <remarks>Some of them can be served, some ask for items that the player lacks, and one is still on the way.</remarks>
     public static void ShowManyCustomers() => ShowCustomers([.. Enumerable.Range(0, 12).Select(index => new OrderData
     {
@@ -29,12 +29,12 @@ static class SampleTrade
         FinishTime = index == 7 ? Now + 400 : 0,
     })]).LogFailure(typeof(SampleTrade));
 
-    /// <summary>Opens the board with the order of a single customer, as for a new player.</summary>
+    /// <summary>Opens the order station with a single customer, as for a new player.</summary>
     public static void ShowOneCustomer() =>
         ShowCustomers([new() { Id = 9000, Money = 95, Xp = 8, Requirements = Wish(0, 1) }]).LogFailure(typeof(SampleTrade));
 
     /// <summary>Opens the caravansary, where the player sends caravans for building materials.</summary>
-    /// <remarks>One caravan is travelling, one has returned, and the next one is still locked.</remarks>
+    /// <remarks>One caravan is traveling, one has returned, and the next one is still locked.</remarks>
     public static void ShowCaravans()
     {
         var caravansary = Caravansary.instance!;

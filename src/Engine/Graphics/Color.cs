@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A colour whose red, green, blue and alpha values range from 0 to 1.</summary>
+/// <summary>A color whose red, green, blue and alpha values range from 0 to 1.</summary>
 /// <remarks>The values are not premultiplied by alpha. As a tint, white leaves an image unchanged.</remarks>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
@@ -17,7 +17,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         from.B + (to.B - from.B) * share, from.A + (to.A - from.A) * share);
 
     /// <summary>
-    /// The colour as the graphics card expects it: premultiplied by alpha, with one byte for each channel and red in the lowest byte.
+    /// The color as the graphics card expects it: premultiplied by alpha, with one byte for each channel and red in the lowest byte.
     /// </summary>
     public uint Premultiplied
     {
@@ -29,7 +29,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     }
 
     /// <summary>
-    /// Reads a colour such as "#ff0000", "#ff000080" (with alpha), "#f00" or "red". Returns false if the text is not a colour.
+    /// Reads a color such as "#ff0000", "#ff000080" (with alpha), "#f00" or "red". Returns false if the text is not a color.
     /// </summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {

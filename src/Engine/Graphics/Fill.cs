@@ -7,7 +7,7 @@ public enum FillMethod { Horizontal, Vertical, Radial }
 /// <summary>Defines which part of an image is drawn, for images that fill up gradually, such as a progress bar.</summary>
 /// <remarks>
 /// A horizontal fill starts at the left edge and a vertical one at the bottom. A radial fill starts at the top and runs clockwise around
-/// the centre. A reversed fill starts at the opposite edge, or runs counter-clockwise.
+/// the center. A reversed fill starts at the opposite edge, or runs counterclockwise.
 /// </remarks>
 /// <param name="Method">The direction in which the image fills up.</param>
 /// <param name="Amount">The visible part of the image, from 0 (nothing) to 1 (the whole image).</param>
@@ -18,8 +18,8 @@ public readonly record struct Fill(FillMethod Method, float Amount, bool Reverse
     /// <remarks>A radial fill needs the most space: up to five quads with four corners each.</remarks>
     internal const int MaxCorners = 6 * 4;
 
-    /// <summary>The top centre and the four corners of an image in clockwise order, as fractions of its width and height.</summary>
-    /// <remarks>The list ends with the top centre again.</remarks>
+    /// <summary>The top center and the four corners of an image in clockwise order, as fractions of its width and height.</summary>
+    /// <remarks>The list ends with the top center again.</remarks>
     static readonly Vector2[] rim = [new(0.5f, 1), new(1, 1), new(1, 0), new(0, 0), new(0, 1), new(0.5f, 1)];
 
     /// <summary>The angle of each point in <see cref="rim"/>, measured clockwise from the top, as a fraction of a full turn.</summary>

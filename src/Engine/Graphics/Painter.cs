@@ -104,11 +104,11 @@ public sealed partial class Painter
             (share * size, new(uvMin.X + (uvMax.X - uvMin.X) * share.X, uvMax.Y + (uvMin.Y - uvMax.Y) * share.Y));
     }
 
-    /// <summary>Draws a text in the given colour, with the bottom left corner of its box at the origin of the placement.</summary>
-    /// <remarks>Colour tags in the text replace the given colour, but not its alpha.</remarks>
+    /// <summary>Draws a text in the given color, with the bottom left corner of its box at the origin of the placement.</summary>
+    /// <remarks>Color tags in the text replace the given color, but not its alpha.</remarks>
     public void Draw(TextLayout text, in Matrix3x2 placement, in Color color) => texts.Draw(text, placement, color);
 
-    /// <summary>Draws a rectangle in one colour, with its bottom left corner at the origin of the placement.</summary>
+    /// <summary>Draws a rectangle in one color, with its bottom left corner at the origin of the placement.</summary>
     public void DrawRectangle(Vector2 size, in Matrix3x2 placement, in Color color)
     {
         var (white, uv) = atlas.White(texture);

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Base class for everything that gives a scene object its behaviour or appearance.</summary>
+/// <summary>Base class for everything that gives a scene object its behavior or appearance.</summary>
 /// <remarks>
 /// The engine calls the hooks of a component on the game thread, for example when the object is created, and logs their errors. Hooks that
 /// would run often are separate interfaces, such as <see cref="IFrameHook"/>, so that only the components that implement them cost time.
@@ -113,7 +113,7 @@ public interface IVisibilityHook
     void OnInvisible();
 }
 
-/// <summary>A component that is called when the window is minimised or restored, and when the computer wakes from sleep.</summary>
+/// <summary>A component that is called when the window is minimized or restored, and when the computer wakes from sleep.</summary>
 public interface IAppPauseHook
 {
     void OnAppPause(bool paused);

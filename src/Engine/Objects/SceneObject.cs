@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Pellorin.Engine;
 
-/// <summary>An object in a scene. It has a name, a position, child objects, and components that give it behaviour and appearance.</summary>
+/// <summary>An object in a scene. It has a name, a position, child objects, and components that give it behavior and appearance.</summary>
 /// <remarks>
 /// The last child is drawn on top. Trees are built with initialisers and do nothing until they are added to a scene, or to an object in a
 /// scene.

@@ -19,7 +19,7 @@ public sealed class Scenes
     public void Register(string name, Func<IEnumerable<SceneObject>> builder) => builders[name] = builder;
 
     /// <summary>Replaces all open scenes with the scene of the given name at the start of the next frame.</summary>
-    /// <remarks>Earlier load requests that are still waiting are cancelled.</remarks>
+    /// <remarks>Earlier load requests that are still waiting are canceled.</remarks>
     public SceneLoad Load(string name)
     {
         waiting.Clear();

@@ -18,7 +18,7 @@ public interface IGraphics
     /// <summary>Draws quads with the given texture. Nothing is drawn outside of the clipping rectangle.</summary>
     /// <remarks>
     /// Each quad has four corners in the order top left, top right, bottom right, bottom left. Positions are screen pixels from the bottom
-    /// left, and colours are premultiplied.
+    /// left, and colors are premultiplied.
     /// </remarks>
     void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip);
 
@@ -48,14 +48,14 @@ public interface ITexture : IDisposable
     void Update(int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
 }
 
-/// <summary>A corner of a quad that is drawn, with its position, colour and texture coordinates.</summary>
-/// <remarks>Its memory layout is the one that the graphics card reads: 2 floats, 4 colour bytes, 2 floats.</remarks>
+/// <summary>A corner of a quad that is drawn, with its position, color and texture coordinates.</summary>
+/// <remarks>Its memory layout is the one that the graphics card reads: 2 floats, 4 color bytes, 2 floats.</remarks>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public struct Corner(Vector2 position, uint color, Vector2 uv)
 {
     public Vector2 Position = position;
 
-    /// <summary>The colour of the corner, premultiplied, with red in the lowest byte.</summary>
+    /// <summary>The color of the corner, premultiplied, with red in the lowest byte.</summary>
     public uint Color = color;
 
     public Vector2 Uv = uv;

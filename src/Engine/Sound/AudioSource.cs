@@ -64,7 +64,7 @@ public sealed class AudioSource : Component, ILateFrameHook
     protected internal override void OnDeactivated() => Stop();
 
     /// <summary>The volume with which all sounds of this source currently play, or 0 while the game is paused.</summary>
-    /// <remarks>The game is paused while its window is minimised.</remarks>
+    /// <remarks>The game is paused while its window is minimized.</remarks>
     float Loudness => App.IsPaused ? 0 : Volume * (Channel?.Gain ?? 1);
 
     IPlayingSound Start(AudioClip clip, bool loops)

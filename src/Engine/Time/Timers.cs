@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Runs the delayed and repeated calls of components. The calls of a destroyed component are cancelled.</summary>
+/// <summary>Runs the delayed and repeated calls of components. The calls of a destroyed component are canceled.</summary>
 sealed class Timers
 {
     readonly PriorityQueue<Timer, (double Due, long Number)> waiting = new();
@@ -54,6 +54,6 @@ sealed class Timer(Component owner, Action call, float interval)
     public double Due { get; set; }
     public bool IsDropped { get; private set; }
 
-    /// <summary>Cancels this timer if it calls the given action. Returns whether the timer was cancelled.</summary>
+    /// <summary>Cancels this timer if it calls the given action. Returns whether the timer was canceled.</summary>
     public bool Drop(Action which) => call == which && (IsDropped = true);
 }

@@ -4,7 +4,7 @@ namespace Pellorin.Engine;
 /// <remarks>A control shrinks a little while it is pressed, and looks pale while it is disabled.</remarks>
 public abstract class Control : Widget, IPointerDown, IPointerUp
 {
-    /// <summary>The default colour that tints a disabled control.</summary>
+    /// <summary>The default color that tints a disabled control.</summary>
     public static readonly Color Grey = new(0.78f, 0.78f, 0.78f, 0.5f);
 
     const float PressSeconds = 0.08f;
@@ -14,7 +14,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
     /// <summary>Whether the control reacts to touches. If false, it still blocks touches for the objects behind it.</summary>
     public virtual bool Interactable { get; set; } = true;
 
-    /// <summary>The colour that tints the control while it is disabled.</summary>
+    /// <summary>The color that tints the control while it is disabled.</summary>
     /// <remarks>It applies to the control's first image, or to its text if there is no image.</remarks>
     public Color DisabledColor { get; set; } = Grey;
 

@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 /// <summary>Base class of components that draw something in a box, such as an image or a text.</summary>
 public abstract class Graphic : Widget, IFading
 {
-    /// <summary>The colour of a text or rectangle, or the tint of an image.</summary>
+    /// <summary>The color of a text or rectangle, or the tint of an image.</summary>
     public Color Color { get; set; } = Color.White;
 
     public float Alpha
@@ -22,7 +22,7 @@ public abstract class Graphic : Widget, IFading
     /// <param name="placement">
     /// The transformation to the screen from design units that are measured from the box's bottom left corner.
     /// </param>
-    /// <param name="color">The colour of the graphic, after groups have changed its opacity and a disabled control has tinted it.</param>
+    /// <param name="color">The color of the graphic, after groups have changed its opacity and a disabled control has tinted it.</param>
     protected internal abstract void Draw(Painter painter, in Matrix3x2 placement, in Color color);
 
     internal virtual bool Catches(Vector2 point) => CatchesTouches && IsActive && Box.Contains(point);

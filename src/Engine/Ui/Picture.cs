@@ -8,7 +8,7 @@ public class Picture(Sprite? sprite = null) : Graphic, IContent
 {
     bool isPlain;
 
-    /// <summary>Creates a rectangle of a single colour instead of an image.</summary>
+    /// <summary>Creates a rectangle of a single color instead of an image.</summary>
     public Picture(in Color color) : this()
     {
         Color = color;
@@ -76,7 +76,7 @@ public class Picture(Sprite? sprite = null) : Graphic, IContent
             painter.Draw(sprite, size, place, color);
     }
 
-    /// <summary>Draws a rectangle of a single colour, or only a part of it, as in a progress bar.</summary>
+    /// <summary>Draws a rectangle of a single color, or only a part of it, as in a progress bar.</summary>
     /// <remarks>
     /// The rectangle can be cut off horizontally or vertically. Other types of fill, such as around the middle, draw all of it.
     /// </remarks>

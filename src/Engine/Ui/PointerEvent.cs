@@ -3,11 +3,12 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The state of a finger or the mouse at the time of an event. The object is reused, so copy the values that are needed later.
+/// The state of the pointer (a finger or the mouse) at the time of an event. The object is reused, so copy the values that are needed
+/// later.
 /// </summary>
 public sealed class PointerEvent
 {
-    /// <summary>The distance in design units that a pressed finger may move before the press becomes a drag.</summary>
+    /// <summary>The distance in design units that the pointer may move during a press before the press becomes a drag.</summary>
     /// <remarks>It is about the same as the distance before the city map moves.</remarks>
     public const float DragThreshold = 16;
 
@@ -16,7 +17,7 @@ public sealed class PointerEvent
     /// <summary>The current position in screen pixels, from the bottom left.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The position where the finger was pressed, in screen pixels from the bottom left.</summary>
+    /// <summary>The position where the current press started, in screen pixels from the bottom left.</summary>
     public Vector2 PressPosition { get; internal set; }
 
     /// <summary>The movement since the previous event, in screen pixels.</summary>
@@ -25,10 +26,12 @@ public sealed class PointerEvent
     /// <summary>The number of steps by which the mouse wheel was turned, positive if it was turned away from the user.</summary>
     public float Wheel { get; internal set; }
 
-    /// <summary>Whether no click follows when the finger is lifted. Set it to true if the press itself has already had an effect.</summary>
+    /// <summary>
+    /// Whether no click follows when the pointer is released. Set it to true if the press itself has already had an effect.
+    /// </summary>
     public bool PreventsClick { get; set; }
 
-    /// <summary>The topmost object under the finger. Null if there is none.</summary>
+    /// <summary>The topmost object under the pointer. Null if there is none.</summary>
     public SceneObject? Hit { get; internal set; }
 }
 
@@ -36,20 +39,20 @@ public sealed class PointerEvent
 /// <remarks>An event that the topmost object does not handle goes to its nearest parent that does.</remarks>
 public interface ITouchable;
 
-/// <summary>A component that is called when a finger or the mouse button is pressed on it.</summary>
+/// <summary>A component that is called when the pointer (a finger or the mouse) is pressed on it.</summary>
 public interface IPointerDown : ITouchable
 {
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>A component that is called when a press on it ends, because the finger is lifted or starts a drag.</summary>
+/// <summary>A component that is called when a press on it ends, because the pointer is released or starts a drag.</summary>
 /// <remarks>It is called wherever the finger is lifted.</remarks>
 public interface IPointerUp : ITouchable
 {
     void OnPointerUp(PointerEvent pointer);
 }
 
-/// <summary>A component that is called when a finger is pressed and lifted on it without a drag.</summary>
+/// <summary>A component that is called when the pointer is pressed and released on it without a drag.</summary>
 public interface IPointerClick : ITouchable
 {
     void OnPointerClick(PointerEvent pointer);
@@ -78,7 +81,7 @@ public interface IDragged : ITouchable
     /// </summary>
     bool WantsDrag(Vector2 way) => true;
 
-    /// <summary>Called when a finger is pressed on this component or its content, before a possible drag.</summary>
+    /// <summary>Called when the pointer is pressed on this component or its content, before a possible drag.</summary>
     void OnTouched(PointerEvent pointer) { }
 
     void OnDragBegin(PointerEvent pointer) { }

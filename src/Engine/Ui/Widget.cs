@@ -1,7 +1,7 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Base class of all components of the user interface. An object with such a component must have a <see cref="Engine.Box"/>.
+/// Base class of all components of the user interface. An object with such a component must have a box (<see cref="Engine.Box"/>).
 /// </summary>
 public abstract class Widget : Component
 {

@@ -80,7 +80,7 @@ public partial class Building
         return true;
     }
 
-    /// <summary>Removes the building from the map without informing the game's rules or the server.</summary>
+    /// <summary>Removes the building from the map without informing the game rules or the server.</summary>
     /// <remarks>Buildings above level 1 cannot be removed.</remarks>
     public virtual void DestroyBuildingManually()
     {

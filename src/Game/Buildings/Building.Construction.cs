@@ -90,7 +90,7 @@ public partial class Building
 
     /// <summary>
     /// Creates a building of the given type at a free position and finishes it at once, either already open or waiting for the player to
-    /// open it with a tap. Returns false if there is no free space or the game's rules do not allow the building.
+    /// open it with a tap. Returns false if there is no free space or the game rules do not allow the building.
     /// </summary>
     public virtual bool CreateQuickly(string name, bool openAutomatically, bool moveCamera, bool zoomCamera)
     {

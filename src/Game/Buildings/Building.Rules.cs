@@ -1,12 +1,12 @@
 namespace Pellorin.Buildings;
 
-// Values that the game's rules define for this building: its costs, times and limits.
+// Values that the game rules define for this building: its costs, times and limits.
 public partial class Building
 {
-    /// <summary>The unlock level that the game's rules give to buildings which the player can never obtain.</summary>
+    /// <summary>The unlock level that the game rules give to buildings which the player can never obtain.</summary>
     const int Unreachable = 500;
 
-    /// <summary>The lowest unlock level in the game's rules which means that a building is never locked.</summary>
+    /// <summary>The lowest unlock level in the game rules which means that a building is never locked.</summary>
     const int NeverLocked = 1000;
 
     /// <summary>
@@ -65,7 +65,7 @@ public partial class Building
         : unlockLevel.ToString();
 
     /// <summary>
-    /// Returns the named value that the game's rules calculate for this building, such as "constructionTime", from the given variables.
+    /// Returns the named value that the game rules calculate for this building, such as "constructionTime", from the given variables.
     /// </summary>
     public Variant GetVariable(string varName, params ReadOnlySpan<(string Name, Variant Value)> variables)
     {
@@ -89,7 +89,7 @@ public partial class Building
     public bool CheckIfAtInteractCountCheckpoint() => GetCheckpoint("@nextInteractCheckpoint", interactCount - 1) == interactCount;
 
     /// <summary>Calls the given function as if the player did not have this building yet, and returns its result.</summary>
-    /// <remarks>In the game's rules, prices and times may rise with the number of buildings of a type.</remarks>
+    /// <remarks>In the game rules, prices and times may rise with the number of buildings of a type.</remarks>
     protected T EvaluateWithoutThis<T>(Func<T> ask)
     {
         var counts = _player.buildingCount;
@@ -107,7 +107,7 @@ public partial class Building
     }
 
     /// <summary>
-    /// Creates the context that the game's rules need to check or execute the named event of this building, such as "OnUpgrade".
+    /// Creates the context that the game rules need to check or execute the named event of this building, such as "OnUpgrade".
     /// </summary>
     protected ExecutionContext About(string eventName) => new(typeString, this, eventName);
 

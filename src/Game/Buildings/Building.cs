@@ -1,7 +1,7 @@
 namespace Pellorin.Buildings;
 
 /// <summary>An element of the player's city: a building, but also land, a road or a tree.</summary>
-/// <remarks>The game's rules read and write the public properties by name, so the properties must not be renamed.</remarks>
+/// <remarks>The game rules read and write the public properties by name, so the properties must not be renamed.</remarks>
 public partial class Building : MapElement, IContext
 {
     public enum State { none = -1, normal = 0, underConstruction = 1, opening = 2, preview = 4 }
@@ -32,7 +32,7 @@ public partial class Building : MapElement, IContext
         }
     } = State.none;
 
-    /// <summary>The building's state as a number, which the game's rules can read.</summary>
+    /// <summary>The building's state as a number, which the game rules can read.</summary>
     public int status => (int)state;
 
     /// <summary>The building's level, or 0 if the player has not built or unlocked the building yet.</summary>

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A building type with its costs, times and limits from the game's rules, for the server's JavaScript program.</summary>
+/// <summary>A building type with its costs, times and limits from the game rules, for the server's JavaScript program.</summary>
 /// <remarks>The program reads these properties by name, so they must not be renamed.</remarks>
 public sealed class BuildingType(int type)
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Shows a tooltip for an item when the player taps the item or rests the mouse on it.</summary>
+/// <summary>Shows a tooltip for an item when the player clicks the item or rests the mouse on it.</summary>
 public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     : BaseUIToolTipTrigger(toolTipItem), IPointerDown, IPointerEnter, IPointerExit
 {
@@ -111,7 +111,7 @@ public sealed class LevelupBuildingItemTooltipTrigger() : ItemTooltipTrigger(nam
     protected override void SetData() => data = Get<LevelupBuildingItemRenderer>()?.dataInfo;
 }
 
-/// <summary>Shows the tooltip of an item after a long press, because a tap on the item does something else.</summary>
+/// <summary>Shows the tooltip of an item after a long press, because a click on the item does something else.</summary>
 public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
     const float HoldSeconds = 0.4f;
@@ -139,7 +139,7 @@ public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
     }
 }
 
-/// <summary>Shows the tooltip of an item in the warehouse after a long press, because a tap opens an offer to sell the item.</summary>
+/// <summary>Shows the tooltip of an item in the warehouse after a long press, because a click opens an offer to sell the item.</summary>
 public sealed class StorageItemTooltipTrigger : HeldItemTooltipTrigger
 {
     protected override void SetData() => data = Get<StorageItemRenderer>()?._data?.product;

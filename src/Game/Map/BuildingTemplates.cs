@@ -96,7 +96,7 @@ static class BuildingTemplates
         Templates.Add(nameof(SingleFactoryProgressbar), SingleFactoryProgressbar.Make);
         Templates.Add("_ArrowsPrefab", () => new("Arrows")
         {
-            // The tile colours are drawn over the lifted building, because a wide building would hide them. They are transparent, so the
+            // The tile colors are drawn over the lifted building, because a wide building would hide them. They are transparent, so the
             // building stays visible.
             new FixedSkeletonAnimation
             {

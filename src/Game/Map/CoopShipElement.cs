@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>The tribe ship on the map, which the members of a tribe load together during a tribe race.</summary>
+/// <summary>The tribe ship on the map, which the members of a tribe load together during a ship race.</summary>
 /// <remarks>Selecting the ship opens its screen.</remarks>
 public sealed class CoopShipElement : ShipElement
 {

@@ -4,8 +4,8 @@ public partial class MapElement
 {
     /// <summary>The type of an element on the city's map, such as a building, a ship or a creature.</summary>
     /// <remarks>
-    /// The server uses the same numbers; the game's rules and templates use the same names. The range of a number determines the family of
-    /// a building.
+    /// The server uses the same numbers; the game rules and templates use the same names. The range of a number determines the family of a
+    /// building.
     /// </remarks>
     public enum Type
     {

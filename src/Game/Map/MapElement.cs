@@ -27,7 +27,7 @@ public abstract partial class MapElement : LoadingStateHandler
     public Type type { get; set; } = Type.none;
 
     /// <summary>The name of the element's type.</summary>
-    /// <remarks>The element's scene object and its instance in the game's rules have the same name.</remarks>
+    /// <remarks>The element's scene object and its instance in the game rules have the same name.</remarks>
     public string typeString { get; set; } = nameof(Type.none);
 
     /// <summary>The number of the element's appearance, which ends with 1 if the element is mirrored.</summary>

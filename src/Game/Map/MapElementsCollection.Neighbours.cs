@@ -27,7 +27,7 @@ public partial class MapElementsCollection
         Grid.GetMapElementByPosition(GetNeighbourPosition(source, direction)) is { } neighbour
         && !IsBoughtLand(neighbour) && neighbour.type == source.type;
 
-    /// <summary>Whether the neighbour of a map element in the given direction belongs to the same group of building types.</summary>
+    /// <summary>Whether the neighbor of a map element in the given direction belongs to the same group of building types.</summary>
     /// <remarks>For land that is for sale, positions outside the map also count as such land.</remarks>
     public bool CheckForSameGroupNeighbourhood(MapElement source, direction direction)
     {

@@ -35,7 +35,7 @@ public partial class SceneManager
     static bool IsUnlocked(string name) => _player.level >= _scriptEngine.GetVariable("@unlockLevel", new ExecutionContext(name)).AsInt;
 
     /// <summary>Loads the orders of the harbor's ships from the player's data into a newly added harbor.</summary>
-    /// <remarks>Only logs a warning if the data does not contain them. Also initializes the tribe race.</remarks>
+    /// <remarks>Only logs a warning if the data does not contain them. Also initializes the ship race.</remarks>
     void SetUpHarbor()
     {
         var harbor = mapElements.Get<Harbor>(MapElement.Type.harbor);

@@ -24,7 +24,7 @@ public sealed partial class SceneManager : LoadingStateHandler
 
     public event BuildingConstructionHandler? OnBuildingConstructionStart;
 
-    /// <summary>Raised when a new building is cancelled before its construction has started.</summary>
+    /// <summary>Raised when a new building is canceled before its construction has started.</summary>
     public event BuildingConstructionHandler? OnBuildingConstructionCancel;
 
     public MapElementsCollection mapElements { get; } = [];

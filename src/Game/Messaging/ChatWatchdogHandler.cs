@@ -2,8 +2,7 @@ namespace Pellorin.Messaging;
 
 /// <summary>Manages the session's connection to the message broker, which delivers chat messages and news from the server.</summary>
 /// <remarks>
-/// Each received message is passed to all registered observers. Operations that wait for the connection are cancelled when the session
-/// ends.
+/// Each received message is passed to all registered observers. Operations that wait for the connection are canceled when the session ends.
 /// </remarks>
 public sealed class ChatWatchdogHandler : LoadingStateHandler
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>A user's account at a gaming platform, such as Game Center.</summary>
+/// <summary>A platform account: a user's account at a gaming platform, such as Game Center.</summary>
 /// <param name="Avatar">The URL of the user's picture.</param>
 public sealed record SocialUser(string Id, string Name, string? Avatar = null, IReadOnlyList<string>? Friends = null);
 

@@ -4,7 +4,7 @@ using static Pellorin.Players.SocialAccountLoginPopup;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Links the player's city with the player's account at a gaming platform, such as Game Center.</summary>
+/// <summary>Links the player's city with the player's platform account, such as Game Center.</summary>
 /// <remarks>
 /// If the platform account is already linked with another city, the player chooses one of the two. <see cref="AuthenticationFinished"/>
 /// reports the result, and its handlers reload the game if the player has chosen the other city.
@@ -157,7 +157,7 @@ public sealed class SocialManager : LoadingStateHandler
     async Task FollowLink(byte[] reply)
     {
         var linked = ThriftCodec.FromBytes<PlayerRecord>(reply);
-        // The secret key of the linked city, which must not appear in the log.
+        // The secret log-in key of the linked city, which must not appear in the log.
         var salt = linked.PhotoUrl ?? "";
         Qeltlogger.LogInfo($"The platform's user is linked with player {linked.Id}, level {linked.Level}.");
         if (salt == "")

@@ -48,7 +48,7 @@ public partial class Player
     public void UpdateBuildingMenuButton() => OnBuildingButtonUpdate.Raise(handler => handler());
 
     /// <summary>
-    /// Updates the counter at the edge of the screen that shows the player's money, gems or stored items, with an animation.
+    /// Updates the counter at the edge of the window that shows the player's money, gems or stored items, with an animation.
     /// </summary>
     /// <remarks>Every type except money and gems counts as a stored item.</remarks>
     public void UpdateGUI(Resource.Type resource)
@@ -61,7 +61,7 @@ public partial class Player
             UpdateResourceGUI(true);
     }
 
-    /// <summary>Updates the counter at the edge of the screen that shows how many items of the given type the player has.</summary>
+    /// <summary>Updates the counter at the edge of the window that shows how many items of the given type the player has.</summary>
     public void UpdateAppropriateGUI(Resource.Type resource, bool hasAnimation)
     {
         switch (resource)

@@ -3,11 +3,11 @@ namespace Pellorin.Players;
 public partial class Player
 {
     /// <summary>The reasons for which the player's gems, money or items change, such as a purchase.</summary>
-    /// <remarks>The server's rules and the analytics services use the reasons by name.</remarks>
+    /// <remarks>The game rules and the analytics services use the reasons by name.</remarks>
     public enum ResourceUpdateEvent
     {
         NotSet,
-        Unknown, // The server's rules gave a reason that is not in this list.
+        Unknown, // The game rules gave a reason that is not in this list.
         OrderFulfilled,
         TradeCenter,
         OnLoadCargo,

@@ -8,7 +8,7 @@ public partial class Player
     int _money = -1;
 
     /// <summary>The number of the player's gems, or -1 until the player's data is loaded.</summary>
-    /// <remarks>Only the server's rules set this property. The game calls <see cref="AddPearl"/>, which also takes the reason.</remarks>
+    /// <remarks>Only the game rules set this property. The game calls <see cref="AddPearl"/>, which also takes the reason.</remarks>
     public int pearl
     {
         get => _pearl;
@@ -16,20 +16,20 @@ public partial class Player
     }
 
     /// <summary>The player's money, or -1 until the player's data is loaded.</summary>
-    /// <remarks>Only the server's rules set this property. The game calls <see cref="AddMoney"/>, which also takes the reason.</remarks>
+    /// <remarks>Only the game rules set this property. The game calls <see cref="AddMoney"/>, which also takes the reason.</remarks>
     public int money
     {
         get => _money;
         set => AddMoney(value - _money, resourceUpdateReason, resourceUpdateNotes);
     }
 
-    /// <summary>The reason that is reported to the analytics services when the server's rules change the player's gems or money.</summary>
+    /// <summary>The reason that is reported to the analytics services when the game rules change the player's gems or money.</summary>
     /// <remarks>The reason applies until the rules set another one.</remarks>
     public ResourceUpdateEvent resourceUpdateReason { get; set; }
 
     /// <summary>
-    /// A detail, such as the name of an item, that is reported to the analytics services when the server's rules change the player's gems
-    /// or money.
+    /// A detail, such as the name of an item, that is reported to the analytics services when the game rules change the player's gems or
+    /// money.
     /// </summary>
     public string resourceUpdateNotes { get; set; } = "";
 

@@ -2,8 +2,8 @@ namespace Pellorin.Players;
 
 /// <summary>The player whose city is loaded: the user of this device, or the owner of the city during a visit.</summary>
 /// <remarks>
-/// The server's rules (as <c>_player</c>) and its JavaScript program read and write the public properties by name, so a property must not
-/// be renamed.
+/// The game rules (as <c>_player</c>) and its JavaScript program read and write the public properties by name, so a property must not be
+/// renamed.
 /// </remarks>
 public sealed partial class Player : LoadingStateHandler, IContext
 {
@@ -81,7 +81,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
     public int leagueReachPoint { get; set; }
     public int currentLeague { get; set; }
 
-    /// <summary>The name of the league event for which the player has signed up, or an empty string.</summary>
+    /// <summary>The name of the competition, such as the sky cup, for which the player has signed up, or an empty string.</summary>
     public string currentEventName { get; set; } = "";
 
     public int likesReceivedTotal
@@ -127,7 +127,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
     public StorageBank storage { get; }
 
     /// <summary>The number of items that fit into the player's warehouse.</summary>
-    /// <remarks>The server's rules update it when the city's buildings change.</remarks>
+    /// <remarks>The game rules update it when the city's buildings change.</remarks>
     public int storageMaxCapacity { get; set; }
 
     public int storageCurrentCapacity => storage.sum;

@@ -41,7 +41,7 @@ public sealed partial class ProfileKeyValueManager : IContext
     /// <summary>Sends a changed setting to the server.</summary>
     /// <param name="failureCallback">Called if the server refuses the change or cannot be reached.</param>
     /// <remarks>
-    /// The local copy changes only when the server has replied with all settings. A caller that needs the new value at once must also set
+    /// The local copy changes only when the server has responded with all settings. A caller that needs the new value at once must also set
     /// it locally.
     /// </remarks>
     public void updateKey(string key, string value, Request.CallbackHandler? failureCallback = null)
@@ -65,8 +65,8 @@ public sealed partial class ProfileKeyValueManager : IContext
             }
             catch (TException)
             {
-                // The reply is not a record. A network with a log-in page, as in hotels, has replied with that page instead of the server's
-                // data.
+                // The response is not a record. A network with a log-in page, as in hotels, has responded with that page instead of the
+                // server's data.
                 Failed(result);
             }
         }
@@ -86,10 +86,10 @@ public sealed partial class ProfileKeyValueManager : IContext
             settings[key] = value;
     }
 
-    /// <summary>Updates the player's settings from the server's reply to a changed setting.</summary>
+    /// <summary>Updates the player's settings from the server's response to a changed setting.</summary>
     /// <remarks>
-    /// The reply contains all settings of the player. The server may not have processed the player's latest actions yet, so counters and
-    /// purchased time never decrease here. A reply to an earlier session is ignored, because it may belong to another player.
+    /// The response contains all settings of the player. The server may not have processed the player's latest actions yet, so counters and
+    /// purchased time never decrease here. A response to an earlier session is ignored, because it may belong to another player.
     /// </remarks>
     public void LoadProfileKeyValueDataHandler(NetworkResult networkResult)
     {

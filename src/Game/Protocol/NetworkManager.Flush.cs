@@ -306,7 +306,7 @@ public sealed partial class NetworkManager
     {
         if (previousAgileFlushingStatus == agileFlushingEnabled)
             return;
-        // Cancelling the current pause between two batches sends the waiting events now, and lets the next pause have the new length.
+        // Canceling the current pause between two batches sends the waiting events now, and lets the next pause have the new length.
         loopDelayCancellationTokenSource?.Cancel();
         previousAgileFlushingStatus = agileFlushingEnabled;
         Qeltlogger.Log("Agile flushing " + (agileFlushingEnabled ? "enabled" : "disabled"));

@@ -75,7 +75,7 @@ public sealed class Request
     public static string WithoutQuery(string url) => url.Split('?')[0];
 
     /// <summary>
-    /// Sends the request and returns the server's answer, or throws a <see cref="NetworkRequestException"/> if all attempts fail.
+    /// Sends the request and returns the server's response, or throws a <see cref="NetworkRequestException"/> if all attempts fail.
     /// </summary>
     /// <remarks>Can be called on any thread.</remarks>
     public Task<NetworkResult> SendRequestAsync()
@@ -125,8 +125,8 @@ public sealed class Request
         FailureCallback?.Invoke(result);
         if (sendReloadOnServerFailure && isOfThisSession && GameManager.instance is { } game
             && !game.HandleServerErrorCode(result.response, result.status))
-            // The game has no message of its own for this status code, such as 502 from a gateway. The caller is still waiting for an
-            // answer, so the game must reload in any case.
+            // The game has no message of its own for this status code, such as 502 from a gateway. The caller is still waiting for a
+            // response, so the game must reload in any case.
             game.OpenReloadGamePopUp("", "response_500", "retry_button", result.status.ToString());
         return new(result);
     }

@@ -151,7 +151,7 @@ public static class TimeManagerCore
     {
         var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCount, cancellation);
         if (cancellation.IsCancellationRequested)
-            return; // The request was cancelled. The next resume or the next session checks the time again.
+            return; // The request was canceled. The next resume or the next session checks the time again.
         if (serverTime == null)
         {
             AnalyticController.Instance.LogEvent("TimeManagerCoreServerNotAvailable");

@@ -241,7 +241,7 @@ sealed class Translator(Interpreter rules)
 
             // These operators ignore the right operand.
             "abs" => context => Math.Abs(left(context)),
-            "round" => context => (int)Math.Round(left(context)), // Halves are rounded to the even neighbour.
+            "round" => context => (int)Math.Round(left(context)), // Halves are rounded to the even neighbor.
             "ceil" => context => (int)Math.Ceiling(left(context)),
             "floor" => context => (int)Math.Floor(left(context)),
             _ => _ => throw new ArgumentException("Invalid binary operator."),

@@ -5,7 +5,7 @@ public static class SocialRequest
 {
     /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
     /// <param name="path">The path of the request.</param>
-    /// <param name="callback">Receives the reply. Null if the reply does not matter.</param>
+    /// <param name="callback">Receives the response. Null if the response does not matter.</param>
     /// <param name="form">The fields of the request. This method escapes their values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, params ReadOnlySpan<(string Name, string Value)> form)
     {
@@ -17,7 +17,7 @@ public static class SocialRequest
 
     /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
     /// <param name="path">The path of the request.</param>
-    /// <param name="callback">Receives the reply. Null if the reply does not matter.</param>
+    /// <param name="callback">Receives the response. Null if the response does not matter.</param>
     /// <param name="form">The fields of the request. This method escapes their values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, Dictionary<string, string> form) =>
         SendRequestWrapper.Send(AppController.instance!.baseURL + path, Toolbox.ConvertDicToKeyValueStringWithEscape(form), callback,

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-// The packs that the store sells, and the current sale. The server's rules define most packs, and its JavaScript program defines the
+// The packs that the store sells, and the current sale. The game rules define most packs, and the server's JavaScript program defines the
 // others.
 public sealed partial class PurchaseManager
 {
@@ -26,7 +26,7 @@ public sealed partial class PurchaseManager
     public event Action? PacksChanged;
 
     /// <summary>
-    /// The packs that the server's rules define: gems for real money, and other items for gems. Null until they are created.
+    /// The packs that the game rules define: gems for real money, and other items for gems. Null until they are created.
     /// </summary>
     /// <remarks>The list also contains the times of the current sale.</remarks>
     public StorePacks? packs { get; private set; }

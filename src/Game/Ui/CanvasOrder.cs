@@ -30,7 +30,7 @@ static class CanvasOrder
 
     public const int LoadingPage = 100;
 
-    /// <summary>The drawing order of the story that new players see at the beginning of the game.</summary>
+    /// <summary>The drawing order of the opening story, which new players see before the game starts.</summary>
     /// <remarks>Popups cover the story, so that the player sees the message about a lost connection.</remarks>
     public const int Story = 150;
 
@@ -43,7 +43,7 @@ static class CanvasOrder
     public const int OverPopups = 300;
 
     /// <summary>
-    /// The drawing order of the invisible layer that blocks all touches while the game restarts or the tutorial requires it.
+    /// The drawing order of the invisible layer that blocks all touches while the game reloads or the tutorial requires it.
     /// </summary>
     public const int BlockerOfAll = 400;
 }

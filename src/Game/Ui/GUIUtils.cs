@@ -38,7 +38,7 @@ public static partial class GUIUtils
     public static Color GetColor(Colors color) => colourValues[(int)color];
 
     /// <summary>
-    /// Returns the colour that identifies a tribe (a group of players) in a race between tribes, by the tribe's index in the race.
+    /// Returns the color that identifies a tribe (a group of players) in a ship race between tribes, by the tribe's index in the race.
     /// </summary>
     public static Color GetCoopTribeListColor(int index)
     {

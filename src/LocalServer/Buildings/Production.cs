@@ -26,7 +26,7 @@ static class Production
         place.Set(FactoryProduct.State.wait, (int)Resource.GetType(product), finishTime: 0, action.Time);
         Advance(action, factory);
 
-        // The player has bought missing ingredients in the game, so the server takes only what is in stock.
+        // The player has bought missing ingredients in the game, so the server takes only what is in the warehouse.
         void Take(string item, int count) => action.Account.Give(Resource.GetType(item), -count);
     }
 

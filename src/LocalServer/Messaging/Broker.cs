@@ -9,7 +9,7 @@ namespace Pellorin.LocalServer;
 
 /// <summary>The MQTT message broker that passes chat messages and notifications to the players' games.</summary>
 /// <remarks>
-/// Only this machine can reach its port. All clients use the same secret user name, and can then read and send all messages.
+/// Only this computer can reach its port. All clients use the same secret user name, and can then read and send all messages.
 /// </remarks>
 public sealed class Broker : IDisposable
 {
@@ -53,7 +53,7 @@ public sealed class Broker : IDisposable
         }
     }
 
-    /// <summary>Returns the wanted port if it is free, or else any other free port of this machine.</summary>
+    /// <summary>Returns the wanted port if it is free, or else any other free port of this computer.</summary>
     public static int FindPort(int wanted)
     {
         foreach (var port in (int[])[wanted, 0])

@@ -3,7 +3,7 @@ namespace Pellorin.LocalServer;
 /// <summary>Lets the simulated players react to what real players do, for example with answers in the tribe's chat.</summary>
 static class SimulatedReactions
 {
-    /// <summary>The number of seconds after which a simulated player donates goods to the tribe, or requests goods from it.</summary>
+    /// <summary>The number of seconds after which a simulated player donates items to tribe members, or requests items from them.</summary>
     public const int Pause = 180;
 
     /// <summary>The number of seconds after which a simulated player agrees to a request, such as a friend request.</summary>
@@ -64,7 +64,7 @@ static class SimulatedReactions
         server.Plan("give", request.Id, act.Time + Pause);
     }
 
-    /// <summary>Lets a simulated tribe member request goods from the tribe.</summary>
+    /// <summary>Lets a simulated tribe member request items from the tribe.</summary>
     /// <remarks>Only one such request is open at a time. The next one follows when it expires, or earlier if it is fulfilled.</remarks>
     static void Ask(GameServer server, ScheduledAction act)
     {

@@ -7,7 +7,7 @@ public partial class WorldData : Record
     /// <remarks>The other facts about the members are added when a tribe is sent to a client.</remarks>
     [Required(1)] public partial List<TribeData> Tribes { get; set; }
 
-    /// <summary>The latest request of each player for goods from the tribe.</summary>
+    /// <summary>The latest request of each player for items from the tribe.</summary>
     [Required(2)] public partial List<DonationRequest> Requests { get; set; }
 
     [Required(3)] public partial List<TopicData> Topics { get; set; }
@@ -21,9 +21,9 @@ public partial class WorldData : Record
     /// <summary>The friendships between players, and their likes for each other's cities.</summary>
     [Optional(6)] public partial List<Tie>? Ties { get; set; }
 
-    /// <summary>The current ship race between the tribes, or null if there is none.</summary>
+    /// <summary>The current ship race between tribes, or null if there is none.</summary>
     [Optional(7)] public partial Race? Race { get; set; }
 
-    /// <summary>The id of the machine on which the server runs.</summary>
+    /// <summary>The id of the computer on which the server runs.</summary>
     [Optional(8)] public partial string? Device { get; set; }
 }

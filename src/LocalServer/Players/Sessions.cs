@@ -36,7 +36,7 @@ static class Sessions
     }
 
     /// <summary>Creates an account for a new player, or finds the existing account of the device, and returns the player's data.</summary>
-    /// <remarks>If the device already has an account, the player may have lost the first reply or the game's settings.</remarks>
+    /// <remarks>If the device already has an account, the player may have lost the first response or the game's settings.</remarks>
     /// <param name="sender">The device's id, a slash, and a key that the server did not know.</param>
     static Reply SignUp(GameServer server, string sender)
     {
@@ -47,9 +47,9 @@ static class Sessions
         return Send(server, account.Player, account);
     }
 
-    /// <summary>Returns the reply that contains a player's data, the game rules and the JavaScript program.</summary>
+    /// <summary>Returns the response that contains a player's data, the game rules and the JavaScript program.</summary>
     /// <param name="player">The data to send. During a visit, it belongs to another player.</param>
-    /// <param name="account">The account of the player who receives the reply.</param>
+    /// <param name="account">The account of the player who receives the response.</param>
     internal static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null,
         string? cachedProgram = null)
     {

@@ -17,8 +17,8 @@ static class TournamentBoard
             if (!action["questId"].StartsWith("cafebazaar_"))
                 return;
             action.Player.Raise(Won, 1);
-            // The game requests the player's rank on this board only if the overall rank improves. So this reply reports a better overall
-            // rank, which the next reply corrects.
+            // The game requests the player's rank in this ranking only if the overall rank improves. So this response reports a better
+            // overall rank, which the next response corrects.
             action.Answer.Rank = -1;
         });
         server.Paths["player/leaderboardRank"] = request =>

@@ -4,7 +4,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 namespace Pellorin.LocalServer;
 
 // Rules for what the player pays to construct and upgrade buildings, and for what the player gets from them. The game only animates the
-// costs and rewards. These rules change the player's stock.
+// costs and rewards. These rules change the player's goods.
 static partial class GameRules
 {
     /// <summary>The names of the tables that describe what the player can build, such as "factory" and "decoration".</summary>

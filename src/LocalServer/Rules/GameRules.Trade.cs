@@ -16,7 +16,7 @@ static partial class GameRules
         // The more customers the player has, the longer the next one takes to arrive.
         rules.Formula("order_delay", Return((Var("n") - Var("player.orderQueue")) * 60));
 
-        // The large sample city has level 12, and its owner should not be greeted with an advertisement.
+        // The large sample city has level 12, and its owner should not be greeted with an advert.
         rules.Formula("special_offer_active", If(Var("_player.level") > 12, Return(1)), Return(0));
         // This offer doubles what caravans bring, so the player should have loaded a first caravan before it appears.
         rules.Formula("rovuv_offer_active", If(Var("_player.level") > 5, Return(1)), Return(0));

@@ -7,7 +7,7 @@ namespace Pellorin.LocalServer;
 static partial class GameRules
 {
     /// <summary>
-    /// The levels that limit how many units of a product a tribe member may request. Each has the shortest production time to which it
+    /// The levels that limit how many items of a product a tribe member may request. Each has the shortest production time to which it
     /// applies.
     /// </summary>
     /// <remarks>The higher a product's level, the fewer units a member may request.</remarks>
@@ -27,7 +27,7 @@ static partial class GameRules
             .Set("upgradeRequirements", Return(ListOf(MapOf(("name", "gem"), ("value", Var("@level") * PriceOfTribeLevel)))))
             .Check("OnUpgrade", Require(CanPay("@upgradeRequirements")))
             .Event("OnUpgrade", Give("@upgradeRequirements", "OnUpgrade", times: -1))
-            // The list row in the game has already removed the donated goods from the stock.
+            // The list row in the game has already removed the donated goods from the warehouse.
             .Event("OnDonate", Change("_player.xp", "+=", Var("product.xp") * Var("count")));
         foreach (var row in products.Rows)
         {

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles the requests of tribe members for goods, and the donations that other members make.</summary>
+/// <summary>Handles the requests of tribe members for items, and the donations that other members make.</summary>
 static class Donations
 {
     const int Conflict = 409;
@@ -36,7 +36,7 @@ static class Donations
         }
 
         /// <summary>
-        /// Adds one donated unit to a tribe member's request for a product, and shows the donation in the tribe's chat, in a message with
+        /// Adds one donated item to a tribe member's request for a product, and shows the donation in the tribe's chat, in a message with
         /// the given id, or with a new id if it is null.
         /// </summary>
         /// <remarks>The request must still be open.</remarks>
@@ -52,7 +52,7 @@ static class Donations
 
         public DonationRequest? FindRequest(long id) => server.World.Requests.Find(request => request.Id == id);
 
-        /// <summary>Whether tribe members can still donate to a request for goods at the given time.</summary>
+        /// <summary>Whether tribe members can still donate to a request for items at the given time.</summary>
         public bool IsOpen(DonationRequest request, int time) =>
             !request.IsCollected && request.CurrentValue < request.MaxValue && server.IsRunning(request, time);
 
@@ -61,7 +61,7 @@ static class Donations
         public int RequestDelayTime => server.Accounts[0].Ask("requestDelayTime", "tribe").AsInt;
     }
 
-    /// <summary>Returns the open requests for goods in the player's tribe, including the player's own request.</summary>
+    /// <summary>Returns the open requests for items in the player's tribe, including the player's own request.</summary>
     /// <remarks>
     /// The player's own request stays in the list until its goods are collected and a new request is possible, even in another tribe.
     /// </remarks>

@@ -1,21 +1,20 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles the league for players who have registered a phone number.</summary>
+/// <summary>Handles the sky cup, a competition for experience between players who have registered a phone number.</summary>
 static class League
 {
-    /// <summary>The name of the league for players with a registered phone number, and of its ranking.</summary>
+    /// <summary>The name of the sky cup (a competition for experience) and of its ranking in the requests of the game.</summary>
     public const string Name = "vandrel_free";
 
     /// <summary>
-    /// Returns the experience that a player has gained since joining the league for players with a registered phone number. Returns 0 for
-    /// players outside this league.
+    /// Returns the experience that a player has gained since signing up for the sky cup. Returns 0 for players who have not signed up.
     /// </summary>
     public static int GainedBy(GameServer server, int id) =>
         server.AccountOf(id) is { Data.LeagueStart: > 0 and var start } account ? account.Player.Xp - start : 0;
 
     public static void AddTo(GameServer server)
     {
-        server.LoggingIn += account => // After the registration the game reloads, so the player joins the league at this log-in.
+        server.LoggingIn += account => // After the registration the game reloads, so the player joins the sky cup at this log-in.
         {
             if (account.Player.CurrentEventName == Name && account.Data.LeagueStart == 0)
                 account.Data.LeagueStart = account.Player.Xp;

@@ -46,7 +46,7 @@ static class Profiles
             return record;
         }
 
-        /// <summary>Returns the rank among all players for the given number of experience points.</summary>
+        /// <summary>Returns the rank among all players for the given amount of experience.</summary>
         public int RankOf(int xp) =>
             1 + server.Content.People.All.Count(other => other.Xp > xp) + server.Accounts.Count(other => other.Player.Xp > xp);
 

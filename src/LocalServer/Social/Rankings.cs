@@ -4,8 +4,7 @@ namespace Pellorin.LocalServer;
 static class Rankings
 {
     /// <summary>
-    /// The number by which a simulated player's experience is divided to get a score for the league of players with a registered phone
-    /// number.
+    /// The number by which a simulated player's experience is divided to get a score for the sky cup, a competition for experience.
     /// </summary>
     const int RecentXpDivisor = 9;
 

@@ -3,7 +3,9 @@ using static Pellorin.Social.Tribe;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Lets players join and leave tribes, and lets tribe leaders promote, demote and remove members.</summary>
+/// <summary>
+/// Lets players join and leave tribes, and lets tribe leaders (the creator and the elders) promote, demote and remove members.
+/// </summary>
 static class TribeMembers
 {
     const int Conflict = 409;

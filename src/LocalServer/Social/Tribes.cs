@@ -61,8 +61,8 @@ static class Tribes
             server.Plan("ask", tribe.Id, server.Now);
         }
 
-        /// <summary>Returns the complete, current data of a tribe for a reply to the game.</summary>
-        /// <remarks>All fields are filled, because the game overwrites its own data about the tribe with some of these replies.</remarks>
+        /// <summary>Returns the complete, current data of a tribe for a response to the game.</summary>
+        /// <remarks>All fields are filled, because the game overwrites its own data about the tribe with some of these responses.</remarks>
         public TribeData Show(TribeData tribe)
         {
             var members = tribe.Members.ConvertAll(member => server.Describe(member.Id));
@@ -111,7 +111,7 @@ static class Tribes
     {
         var (account, name) = (request.Account, request["name"]);
         if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
-            // The tribe already exists if the first reply was lost and the client repeats the request.
+            // The tribe already exists if the first response was lost and the client repeats the request.
             return server.Show(mine);
         if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name)
             || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
@@ -145,7 +145,7 @@ static class Tribes
             return Reply.Forbidden;
         if (request.Number("level") != tribe.Level)
             return account.Data.Waiting.Exists(paid => paid.Type == "OnTribeEnlarged" && paid.Parameters["level"] == request["level"])
-                // If the player has already paid for this upgrade, the client repeats a request whose reply was lost. Otherwise, another
+                // If the player has already paid for this upgrade, the client repeats a request whose response was lost. Otherwise, another
                 // member was faster.
                 ? server.Show(tribe) : new Reply(Conflict);
         server.AddEvent(account, "OnTribeEnlarged", ("level", tribe.Level.ToString()));

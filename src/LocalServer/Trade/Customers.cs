@@ -1,7 +1,7 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Manages the customers on the order board, whom the player can serve, and the customers who wait for a free position there.
+/// Manages the customers at the order station, whom the player can serve, and the customers who wait for a free position there.
 /// </summary>
 /// <remarks>
 /// When a position on the board becomes free, game and server both fill it with the queued customer who has the lowest id. The first
@@ -81,7 +81,7 @@ static class Customers
 
     static OrderData Next(List<OrderData> orders) => orders.Where(order => order.Index == InQueue).MinBy(order => order.Id)!;
 
-    /// <summary>Creates new customers for the queue, and moves queued customers to the free positions on the order board.</summary>
+    /// <summary>Creates new customers for the queue, and moves queued customers to the free positions at the order station.</summary>
     static void FillUp(Account account)
     {
         var (orders, wishes) = (account.Player.Orders, (OrderGenerator?)null);

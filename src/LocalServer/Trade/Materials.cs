@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Extension methods that add goods to a player's stock, remove them, and choose building materials as rewards.</summary>
+/// <summary>Extension methods that add goods to a player's warehouse, remove them, and choose building materials as rewards.</summary>
 /// <remarks>No factory makes these materials, so players get them only from customers and caravans.</remarks>
 static class Materials
 {
@@ -26,7 +26,7 @@ static class Materials
             return new() { [(int)Resource.GetType(scarce)] = count };
         }
 
-        /// <summary>Removes goods from the player's stock.</summary>
+        /// <summary>Removes goods from the player's warehouse.</summary>
         /// <remarks>No stock falls below 0, because the player has bought what was missing.</remarks>
         /// <param name="goods">The number of items to remove, by item type.</param>
         public void Take(Dictionary<int, int> goods)
@@ -41,7 +41,9 @@ static class Materials
                 account.Player.Storage[kind] = account.Player.Storage.GetValueOrDefault(kind) + count;
         }
 
-        /// <summary>Removes the goods that an order requests from the player's stock, and adds the order's money and experience.</summary>
+        /// <summary>
+        /// Removes the goods that an order requests from the player's warehouse, and adds the order's money and experience.
+        /// </summary>
         public void Deliver(OrderData order)
         {
             account.Take(order.Requirements);

@@ -27,9 +27,7 @@ sealed class OrderGenerator
     /// <summary>The goods that customers and caravans can currently request.</summary>
     public IReadOnlyList<Good> Goods => goods;
 
-    /// <summary>
-    /// A type of goods that an order can request, with its price, its experience points and its production time in seconds.
-    /// </summary>
+    /// <summary> A type of goods that an order can request, with its price, its experience and its production time in seconds. </summary>
     /// <param name="Work">The time to produce one unit, including all of its ingredients, in seconds.</param>
     public readonly record struct Good(int Type, int Price, int Xp, int Work);
 

@@ -40,14 +40,14 @@ public sealed class Particles
     /// <summary>The number of particles that appear at once each time the effect starts or repeats.</summary>
     public int Burst { get; set; }
 
-    /// <summary>The width and height of the area in which particles appear, around the centre of the effect.</summary>
+    /// <summary>The width and height of the area in which particles appear, around the center of the effect.</summary>
     public Vector2 Area { get; set; }
 
     /// <summary>The highest speed at which particles start, in units per second.</summary>
     /// <remarks>Each particle starts with a random speed. The slowest particles start at half of the highest speed.</remarks>
     public float Speed { get; set; } = 100;
 
-    /// <summary>The average direction in which particles start, in degrees counter-clockwise: 0 is right and 90 is up.</summary>
+    /// <summary>The average direction in which particles start, in degrees counterclockwise: 0 is right and 90 is up.</summary>
     public float Direction { get; set; } = 90;
 
     /// <summary>The angle over which the starting directions are spread, in degrees. With 360, particles fly in all directions.</summary>
@@ -58,7 +58,7 @@ public sealed class Particles
 
     public float Size { get; set; } = 16;
 
-    /// <summary>The colours that each particle changes through during its lifetime, in this order.</summary>
+    /// <summary>The colors that each particle changes through during its lifetime, in this order.</summary>
     public IReadOnlyList<Color> Colors { get; set; } = [Color.White, Color.Clear];
 
     /// <summary>Whether all particles have disappeared and no more will appear.</summary>
@@ -67,7 +67,7 @@ public sealed class Particles
     /// <summary>The number of particles that are currently flying.</summary>
     public int Count => flying.Count;
 
-    /// <summary>The greatest distance from the centre that a particle can reach.</summary>
+    /// <summary>The greatest distance from the center that a particle can reach.</summary>
     internal float Reach => Area.Length() / 2 + (Speed + Gravity * Lifetime / 2) * Lifetime + Size;
 
     public void Restart()

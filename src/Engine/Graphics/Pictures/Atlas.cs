@@ -131,7 +131,7 @@ public sealed class Atlas(IGraphics graphics)
     /// <param name="width">The width in pixels.</param>
     /// <param name="height">The height in pixels.</param>
     /// <param name="pixels">
-    /// Premultiplied RGBA pixels. They need a transparent edge of one pixel, because smooth drawing blends neighbouring pixels.
+    /// Premultiplied RGBA pixels. They need a transparent edge of one pixel, because smooth drawing blends neighboring pixels.
     /// </param>
     internal (ITexture Texture, int X, int Y) Add(int width, int height, ReadOnlySpan<byte> pixels)
     {

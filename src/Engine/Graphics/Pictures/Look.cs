@@ -8,7 +8,7 @@ public enum Look
     Grey,
     Sepia,
 
-    /// <summary>The silhouette of the image in white, which can be tinted in any colour.</summary>
+    /// <summary>The silhouette of the image in white, which can be tinted in any color.</summary>
     White,
 
     /// <summary>

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>Reads palette files, which define the names of colours for drawings in the game's own .solid format.</summary>
+/// <summary>Reads palette files, which define the names of colors for drawings in the game's own .solid format.</summary>
 static class Palette
 {
     static readonly ConcurrentDictionary<string, IReadOnlyDictionary<string, SKColor>> read = [];
 
     /// <summary>
-    /// Returns the named colours for the drawings in a folder, from the <c>palette.txt</c> in this folder or the nearest folder above it.
+    /// Returns the named colors for the drawings in a folder, from the <c>palette.txt</c> in this folder or the nearest folder above it.
     /// </summary>
     /// <remarks>Without such a file, the result is empty.</remarks>
     public static IReadOnlyDictionary<string, SKColor> For(string folder)
@@ -20,7 +20,7 @@ static class Palette
         return new Dictionary<string, SKColor>();
     }
 
-    /// <summary>Reads a palette file, in which each line contains the name of a colour and its value.</summary>
+    /// <summary>Reads a palette file, in which each line contains the name of a color and its value.</summary>
     /// <remarks>Text after // is a comment.</remarks>
     static IReadOnlyDictionary<string, SKColor> Read(string file) => File.ReadLines(file)
         .Select(line => line.Split("//")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))

@@ -20,7 +20,7 @@ public sealed class Sprite
     int generation;
 
     /// <summary>
-    /// A small version of the image for checking whether the player touches a visible part of it. Null until the first check.
+    /// A small version of the image for checking whether the user touches a visible part of it. Null until the first check.
     /// </summary>
     RasterPicture? shape;
 
@@ -46,7 +46,7 @@ public sealed class Sprite
     /// <summary>
     /// The point around which the image rotates and which lies at the image's position, in design units from the bottom left corner.
     /// </summary>
-    /// <remarks>By default, this is the centre.</remarks>
+    /// <remarks>By default, this is the center.</remarks>
     public Vector2 Pivot => drawing.Pivot;
 
     /// <summary>The widths of the edges that keep their size when the image is stretched, in design units.</summary>

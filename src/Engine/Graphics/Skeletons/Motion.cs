@@ -18,7 +18,7 @@ enum Interpolation { Soft, Steady, Step }
 
 readonly record struct MotionKey(float Time, Vector4 Value);
 
-/// <summary>The change of one part of a skeleton during an animation, such as its position, rotation or colour over time.</summary>
+/// <summary>The change of one part of a skeleton during an animation, such as its position, rotation or color over time.</summary>
 sealed class SlotMotion(string slot, MotionKind kind, Interpolation pace, MotionKey[] keys)
 {
     public string Slot => slot;

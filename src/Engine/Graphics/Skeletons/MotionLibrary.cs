@@ -15,8 +15,8 @@ namespace Pellorin.Engine;
 /// for char-*                                the following animations are only for skeletons with such names
 /// idle 1.6
 /// </code>
-/// The possible changes are move x,y (in drawing units, y upwards), turn (in degrees, counter-clockwise), scale, fade (alpha) and tint
-/// (a colour). With "step", the value jumps from key to key. If two animations have the same name, the later one is used. Text after //
+/// The possible changes are move x,y (in drawing units, y upwards), turn (in degrees, counterclockwise), scale, fade (alpha) and tint
+/// (a color). With "step", the value jumps from key to key. If two animations have the same name, the later one is used. Text after //
 /// is a comment.
 /// </remarks>
 public sealed class MotionLibrary

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>How an animation currently changes one part of a skeleton, compared to its original drawing.</summary>
-/// <remarks>The movement is in drawing units with y upwards, the rotation in degrees counter-clockwise.</remarks>
+/// <remarks>The movement is in drawing units with y upwards, the rotation in degrees counterclockwise.</remarks>
 struct Pose
 {
     public static readonly Pose AsDrawn = new() { Scale = Vector2.One, Color = Color.White };

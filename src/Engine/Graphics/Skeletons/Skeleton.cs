@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// An animated figure, such as a building or an animal, in its current state: its skin, its colours and the poses of its parts.
+/// An animated figure, such as a building or an animal, in its current state: its skin, its colors and the poses of its parts.
 /// </summary>
 public sealed class Skeleton
 {
@@ -49,7 +49,7 @@ public sealed class Skeleton
     }
 
     /// <summary>
-    /// Resets the colours and images of all parts of the figure, but not their positions, because the animations set these again in each
+    /// Resets the colors and images of all parts of the figure, but not their positions, because the animations set these again in each
     /// step.
     /// </summary>
     public void SetToSetupPose()
@@ -113,7 +113,7 @@ public sealed class Skeleton
     }
 }
 
-/// <summary>A part of a skeleton that moves on its own, with its current image, colour and position.</summary>
+/// <summary>A part of a skeleton that moves on its own, with its current image, color and position.</summary>
 public sealed class Slot
 {
     internal Slot(SlotData data) => Data = data;

@@ -3,8 +3,8 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>Draws the shapes of a <see cref="SolidDrawing"/> with the outlines, shading and colours that all such drawings share.</summary>
-/// <remarks>On the canvas, y points downwards. The colours come from a palette and are lit from the upper left.</remarks>
+/// <summary>Draws the shapes of a <see cref="SolidDrawing"/> with the outlines, shading and colors that all such drawings share.</summary>
+/// <remarks>On the canvas, y points downwards. The colors come from a palette and are lit from the upper left.</remarks>
 sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDisposable
 {
     public const float OutlineWidth = 1.8f;
@@ -23,7 +23,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     SKCanvas? canvas;
     Vector2 low, high;
 
-    /// <summary>The names of colours and included drawings that must be replaced, each with the name to use instead.</summary>
+    /// <summary>The names of colors and included drawings that must be replaced, each with the name to use instead.</summary>
     public IReadOnlyDictionary<string, string> Replacements { get; set; } = new Dictionary<string, string>();
 
     /// <summary>Whether the finished image is extended to a square, as is done for icons.</summary>
@@ -38,7 +38,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     /// <summary>Draws a polygon with a fill, an outline, or both.</summary>
     /// <param name="corners">The corners of the polygon.</param>
     /// <param name="fill">The fill, or null for none.</param>
-    /// <param name="ink">The colour from which the darker outline is derived, or null for no outline.</param>
+    /// <param name="ink">The color from which the darker outline is derived, or null for no outline.</param>
     /// <param name="width">The factor for the width of the outline.</param>
     public void Fill(Vector2[] corners, Ink? fill, string? ink = null, float width = 1) => Shape(Path(corners), fill, ink, width);
 
@@ -74,11 +74,11 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     }
 
     /// <summary>Draws an oval with a fill, an outline, or both.</summary>
-    /// <param name="centre">The centre of the oval.</param>
+    /// <param name="centre">The center of the oval.</param>
     /// <param name="radius">Half the width and half the height.</param>
     /// <param name="fill">The fill, or null for none.</param>
-    /// <param name="ink">The colour from which the darker outline is derived, or null for no outline.</param>
-    /// <param name="turn">The rotation in degrees, counter-clockwise.</param>
+    /// <param name="ink">The color from which the darker outline is derived, or null for no outline.</param>
+    /// <param name="turn">The rotation in degrees, counterclockwise.</param>
     public void Oval(Vector2 centre, Vector2 radius, Ink? fill, string? ink = null, float turn = 0)
     {
         var path = new SKPathBuilder();
@@ -126,9 +126,9 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
         return path.Detach();
     }
 
-    // --- Colours ---
+    // --- Colors ---
 
-    /// <summary>Returns the palette's colour with the given name, after applying <see cref="Replacements"/> to the name.</summary>
+    /// <summary>Returns the palette's color with the given name, after applying <see cref="Replacements"/> to the name.</summary>
     public SKColor Hue(string name)
     {
         name = Replacements.GetValueOrDefault(name, name);
@@ -136,7 +136,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     }
 
     /// <summary>
-    /// Returns the colour with the given name, lighter if <paramref name="light"/> is positive, or darker if it is negative.
+    /// Returns the color with the given name, lighter if <paramref name="light"/> is positive, or darker if it is negative.
     /// </summary>
     public SKColor Lit(string colour, float light)
     {
@@ -148,7 +148,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     public static Ink Flat(SKColor colour) => (paint, _) => paint.Color = colour;
 
     /// <summary>
-    /// Returns a fill in the colour with the given name, whose brightness changes from <paramref name="from"/> at the top of a shape to
+    /// Returns a fill in the color with the given name, whose brightness changes from <paramref name="from"/> at the top of a shape to
     /// <paramref name="to"/> at its bottom.
     /// </summary>
     /// <param name="from">The brightness at the top, as a value for <see cref="Lit"/>.</param>
@@ -161,7 +161,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     }
 
     /// <summary>
-    /// Returns a fill in the colour with the given name, whose brightness changes from the left of a shape to its right, as the given
+    /// Returns a fill in the color with the given name, whose brightness changes from the left of a shape to its right, as the given
     /// gradient stops define.
     /// </summary>
     /// <param name="stops">Positions, as fractions of the shape's width, with the brightness at each of them.</param>
@@ -176,12 +176,12 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     public Ink Round(string colour) =>
         Radial(new(0.36f, 0.28f), 0.8f, [Lit(colour, 0.34f), Lit(colour, 0.06f), Lit(colour, -0.3f)], [0, 0.45f, 1]);
 
-    /// <summary>Returns a fill that is strongest in the centre of a shape and becomes transparent towards its edge.</summary>
-    /// <param name="alpha">The opacity in the centre, from 0 to 1.</param>
+    /// <summary>Returns a fill that is strongest in the center of a shape and becomes transparent towards its edge.</summary>
+    /// <param name="alpha">The opacity in the center, from 0 to 1.</param>
     public Ink Fading(string colour, float alpha) =>
         Radial(new(0.5f), 0.5f, [Hue(colour).WithAlpha((byte)(alpha * 255)), Hue(colour).WithAlpha(0)], [0, 1]);
 
-    /// <summary>Returns a fill with a radial gradient, whose centre and radius are fractions of the shape's width and height.</summary>
+    /// <summary>Returns a fill with a radial gradient, whose center and radius are fractions of the shape's width and height.</summary>
     static Ink Radial(Vector2 centre, float radius, SKColor[] colours, float[] places) => (paint, box) =>
     {
         var stretched = SKMatrix.CreateScaleTranslation(box.Width, box.Height, box.Left, box.Top);
@@ -249,5 +249,5 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     }
 }
 
-/// <summary>Sets the colour or gradient of a paint, so that it fills a shape with the given bounding box.</summary>
+/// <summary>Sets the color or gradient of a paint, so that it fills a shape with the given bounding box.</summary>
 delegate void Ink(SKPaint paint, SKRect box);

@@ -6,9 +6,9 @@ namespace Pellorin.Engine;
 
 partial class SolidDrawing
 {
-    /// <summary>Draws a box, whose position, size and colour are given in a line of the drawing file.</summary>
+    /// <summary>Draws a box, whose position, size and color are given in a line of the drawing file.</summary>
     /// <remarks>
-    /// Option "round" is the radius of its upright edges, "taper" makes the top smaller on each side, and "lid" is the colour of the top.
+    /// Option "round" is the radius of its upright edges, "taper" makes the top smaller on each side, and "lid" is the color of the top.
     /// With "lid=none", only the front sides are drawn.
     /// </remarks>
     void Box(SolidLine line)
@@ -20,9 +20,9 @@ partial class SolidDrawing
         Prism(Rectangle(p, s.X, s.Z, round), top, line);
     }
 
-    /// <summary>Draws an upright column, whose position, size and colour are given in a line of the drawing file.</summary>
+    /// <summary>Draws an upright column, whose position, size and color are given in a line of the drawing file.</summary>
     /// <remarks>
-    /// The position is the centre of the lower end. Option "top" is another radius for the upper end, which makes a cone or a bowl. Option
+    /// The position is the center of the lower end. Option "top" is another radius for the upper end, which makes a cone or a bowl. Option
     /// "sides" is the number of sides; with few sides, the column looks like a crystal.
     /// </remarks>
     void Column(SolidLine line)
@@ -38,7 +38,7 @@ partial class SolidDrawing
     }
 
     /// <summary>Draws a solid, such as a box or a column, from the outlines of its lower and its upper end.</summary>
-    /// <remarks>Both outlines have the same number of points, in counter-clockwise order on the ground.</remarks>
+    /// <remarks>Both outlines have the same number of points, in counterclockwise order on the ground.</remarks>
     void Prism(Vector3[] bottom, Vector3[] top, SolidLine line)
     {
         Vector2[] low = Project(bottom), high = Project(top);
@@ -66,7 +66,7 @@ partial class SolidDrawing
     /// <param name="ring">The lower outline of the solid, in tiles.</param>
     /// <param name="low">The lower outline as it appears in the image.</param>
     /// <param name="high">The upper outline as it appears in the image.</param>
-    /// <param name="line">The line of the drawing file that contains the colour.</param>
+    /// <param name="line">The line of the drawing file that contains the color.</param>
     void Band(Vector3[] ring, Vector2[] low, Vector2[] high, SolidLine line)
     {
         var front = new SortedDictionary<float, int>();
@@ -79,10 +79,10 @@ partial class SolidDrawing
             sheet.Across(line.Colour, LightAround(ring, low)), Edge(line), 0.7f);
     }
 
-    /// <summary>Draws a roof over a rectangle, whose position, size and colour are given in a line of the drawing file.</summary>
+    /// <summary>Draws a roof over a rectangle, whose position, size and color are given in a line of the drawing file.</summary>
     /// <remarks>
     /// Option "ridge" is the direction of its ridge: "x" (one slope faces the viewer's left), "z", or "none" for a roof with a point.
-    /// Option "hip" is the distance by which its ends lean inwards, "wall" the colour of upright gables, and "rows" the number of rows of
+    /// Option "hip" is the distance by which its ends lean inwards, "wall" the color of upright gables, and "rows" the number of rows of
     /// tiles.
     /// </remarks>
     void Roof(SolidLine line)
@@ -223,7 +223,7 @@ partial class SolidDrawing
     void Glow(SolidLine line) =>
         sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f)));
 
-    /// <summary>Draws every second tile of a chequered floor.</summary>
+    /// <summary>Draws every second tile of a checkered floor.</summary>
     void Checks(SolidLine line)
     {
         var tiles = from x in Enumerable.Range(0, (int)line[3])

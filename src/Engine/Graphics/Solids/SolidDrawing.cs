@@ -10,11 +10,11 @@ namespace Pellorin.Engine;
 /// <remarks>
 /// Most images of the game are drawn this way. All of them share the same perspective, light and outlines. A drawing looks like this:
 /// <code>
-/// size 3 3                                    the footprint in tiles; its centre becomes the drawing's origin
-/// box 0.5 0 0.5  2 1.2 2  cream  round=0.2    corner x y z, size x y z, colour
+/// size 3 3                                    the footprint in tiles; its center becomes the drawing's origin
+/// box 0.5 0 0.5  2 1.2 2  cream  round=0.2    corner x y z, size x y z, color
 /// window left 0.8 0.3 0.5  0.4 0.6 glass  repeat=3 by=0.6
 /// slot flag 1 3 1                             starts a part that can be animated and rotates around this point
-/// use tree 2.6 0 0.3  scale=0.8 leaf=rose     includes another drawing, with other colours
+/// use tree 2.6 0 0.3  scale=0.8 leaf=rose     includes another drawing, with other colors
 /// </code>
 /// On the screen, x runs to the lower right, z to the upper right, and y up. One unit is a tile. Each solid shows its top, its left side
 /// (towards lower z) and its right side (towards higher x). Solids are drawn in the order of their lines, so start with the rearmost.
@@ -47,7 +47,7 @@ sealed partial class SolidDrawing
     SolidDrawing(Func<string, string?> load, SolidCanvas sheet) => (this.load, this.sheet) = (load, sheet);
 
     /// <summary>Reads a drawing from a .solid file.</summary>
-    /// <remarks>Its colours are defined in the nearest palette file.</remarks>
+    /// <remarks>Its colors are defined in the nearest palette file.</remarks>
     /// <exception cref="FormatException">A line cannot be read. The message contains the line.</exception>
     public static SolidPicture Read(string path)
     {
@@ -59,7 +59,7 @@ sealed partial class SolidDrawing
     /// <summary>Creates a drawing from text in the .solid format, which lists simple solids such as boxes and columns.</summary>
     /// <param name="name">The name of the drawing, for error messages.</param>
     /// <param name="text">The lines of the drawing.</param>
-    /// <param name="palette">The colours by name.</param>
+    /// <param name="palette">The colors by name.</param>
     /// <param name="load">
     /// Returns the text of another drawing by its name, or null if it does not exist. The lines "use" and "like" need it.
     /// </param>
@@ -144,7 +144,7 @@ sealed partial class SolidDrawing
     /// Includes the drawing that a "like" line of a .solid file names, completely with its movable parts, and in the scale that the line
     /// contains.
     /// </summary>
-    /// <remarks>The options of the line replace colours and included drawings, as for "use".</remarks>
+    /// <remarks>The options of the line replace colors and included drawings, as for "use".</remarks>
     void TakeOver(SolidLine line)
     {
         var outside = sheet.Replacements;
@@ -173,7 +173,7 @@ sealed partial class SolidDrawing
     /// <summary>Includes another drawing, such as a tree, at the position that the given line contains.</summary>
     /// <remarks>
     /// Option "scale" changes all lengths. Option "stretch" changes only positions and the sizes of boxes, so that posts and lines keep
-    /// their width. All other options replace colours or included drawings.
+    /// their width. All other options replace colors or included drawings.
     /// </remarks>
     void Use(SolidLine line)
     {
@@ -193,7 +193,7 @@ sealed partial class SolidDrawing
     }
 
     /// <summary>
-    /// Returns the names of colours and drawings that must be replaced, including those in the options of the given line.
+    /// Returns the names of colors and drawings that must be replaced, including those in the options of the given line.
     /// </summary>
     Dictionary<string, string> Swapped(SolidLine line)
     {
@@ -233,7 +233,7 @@ sealed partial class SolidDrawing
     /// </summary>
     Ink Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Colour) : Tone(line);
 
-    /// <summary>Returns the name of the colour from which a shape's outline is derived, or null if the shape has no outline.</summary>
+    /// <summary>Returns the name of the color from which a shape's outline is derived, or null if the shape has no outline.</summary>
     /// <remarks>The option "edge" removes the outline.</remarks>
     static string? Edge(SolidLine line) => line.Has("edge") ? null : line.Colour;
 

@@ -4,7 +4,7 @@ namespace Pellorin.Engine;
 
 /// <summary>A line of a drawing in the .solid format, such as "box 0 0 0 1 1 1 red round=0.2", divided into its parts.</summary>
 /// <remarks>
-/// It consists of a verb such as "box", numbers and words in a fixed order, usually a colour at their end, and options such as "round=0.2".
+/// It consists of a verb such as "box", numbers and words in a fixed order, usually a color at their end, and options such as "round=0.2".
 /// </remarks>
 sealed class SolidLine
 {
@@ -28,7 +28,7 @@ sealed class SolidLine
     public Vector2 FlatPoint => new(this[0], this[1]);
 
     /// <summary>The lists of numbers in this line, such as the coordinates of several points.</summary>
-    /// <remarks>Each word before the colour is a list, whose numbers are separated by commas.</remarks>
+    /// <remarks>Each word before the color is a list, whose numbers are separated by commas.</remarks>
     public IEnumerable<float[]> Lists => Words[..^1].Select(word => word.Split(',').Select(float.Parse).ToArray());
 
     public Vector3[] Points => [.. Lists.Select(p => new Vector3(p[0], p[1], p[2]))];

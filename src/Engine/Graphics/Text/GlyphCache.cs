@@ -77,7 +77,7 @@ sealed class GlyphCache(Atlas atlas)
 
         var (texture, x, y) = atlas.Add(bitmap.Width, bitmap.Height, bitmap.GetPixelSpan());
         var scale = new Vector2(1f / texture.Width, 1f / texture.Height);
-        // Leave out the outer half pixel of the transparent border. Otherwise, a scaled letter would show traces of its neighbours in the
+        // Leave out the outer half pixel of the transparent border. Otherwise, a scaled letter would show traces of its neighbors in the
         // texture.
         const float Inset = 0.5f;
         var uvMin = new Vector2(x + Inset, y + Inset) * scale;

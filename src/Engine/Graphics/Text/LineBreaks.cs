@@ -14,12 +14,12 @@ static class LineBreaks
     /// <summary>The characters with which most Japanese phrases end: punctuation marks, particles and endings.</summary>
     const string PhraseEnds = "、。！？：…」』）はがをにでともへのやねよかてただるいうくすつむなら";
 
-    /// <summary>Whether a line may end between two neighbouring characters although there is no space between them.</summary>
+    /// <summary>Whether a line may end between two neighboring characters although there is no space between them.</summary>
     public static bool IsAllowed(int before, int after) =>
         (IsIdeographic(before) || IsIdeographic(after)) && before != ' ' && after != ' '
         && !NeverLast.Contains((char)before) && !NeverFirst.Contains((char)after);
 
-    /// <summary>Whether a Japanese phrase ends between two neighbouring characters, so that a reader would pause there.</summary>
+    /// <summary>Whether a Japanese phrase ends between two neighboring characters, so that a reader would pause there.</summary>
     /// <remarks>This is the case after a particle or an ending, before a word that is not written in hiragana.</remarks>
     public static bool IsBetweenPhrases(int before, int after) =>
         PhraseEnds.Contains((char)before) && (before is 'を' or < 'ぁ' or > 'ゟ' || after is < 'ぁ' or > 'ゟ');

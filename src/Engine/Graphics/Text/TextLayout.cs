@@ -169,7 +169,7 @@ public sealed class TextLayout
         isPlaced = true;
     }
 
-    /// <summary>Makes the lines of a centred text about equally long, so that no single word is left in the last line.</summary>
+    /// <summary>Makes the lines of a centered text about equally long, so that no single word is left in the last line.</summary>
     void BalanceLines()
     {
         var (count, tooNarrow, width) = (lines.Count, WrapWidth / 2, WrapWidth);
@@ -264,7 +264,7 @@ public sealed class TextLayout
         void Begin(int at) => (first, length, height) = (at, 0, size);
     }
 
-    /// <summary>Returns the extra space that keeps the outlines of neighbouring characters apart, as a fraction of the font size.</summary>
+    /// <summary>Returns the extra space that keeps the outlines of neighboring characters apart, as a fraction of the font size.</summary>
     /// <remarks>Only Persian digits need it, because they are so narrow that their outlines would touch each other.</remarks>
     float Gap(in StyledGlyph glyph) => Outline != null && glyph.Character is >= '۰' and <= '۹' ? 0.08f : 0;
 

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>An invisible body that lets the player touch an object in the game world.</summary>
+/// <summary>An invisible body that lets the user touch an object in the game world.</summary>
 /// <remarks>Its size is in world units, multiplied by the object's scale.</remarks>
 public abstract class Collider : Component
 {
-    /// <summary>The centre of the touchable body, relative to the object's position.</summary>
+    /// <summary>The center of the touchable body, relative to the object's position.</summary>
     public Vector3 Center { get; set; }
 
     protected internal override void OnActivated() => App.World.Add(this);

@@ -4,7 +4,7 @@ namespace Pellorin.Engine;
 
 /// <summary>Displays a text in the game world.</summary>
 /// <remarks>
-/// If the text has a box, the box is centred on the object's position. Otherwise the text is aligned to that position by its anchor.
+/// If the text has a box, the box is centered on the object's position. Otherwise the text is aligned to that position by its anchor.
 /// </remarks>
 public sealed class TextRenderer : WorldGraphic
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>The camera that shows the city, centred on the position of the camera's object.</summary>
+/// <summary>The camera that shows the city, centered on the position of the camera's object.</summary>
 public sealed class WorldCamera : Component
 {
     /// <summary>The active camera, or null if the current scenes have none.</summary>

@@ -7,7 +7,7 @@ namespace Pellorin.Engine;
 /// The ground is the plane of x and z, and y points up. The projection is parallel, and the view is from a corner above: on the screen, x
 /// runs to the lower right and z to the upper right. Positions on the screen are in pixels from the bottom left corner.
 /// </remarks>
-/// <param name="Center">The point in the world at the centre of the screen.</param>
+/// <param name="Center">The point in the world at the center of the screen.</param>
 /// <param name="Size">Half the height of the visible part, in world units.</param>
 /// <param name="Width">The width of the screen in pixels.</param>
 /// <param name="Height">The height of the screen in pixels.</param>
@@ -47,7 +47,7 @@ public readonly record struct WorldView(Vector3 Center, float Size, int Width, i
     }
 
     /// <summary>
-    /// Converts a position on the screen to a point in the game world that is as far from the viewer as the centre of the view.
+    /// Converts a position on the screen to a point in the game world that is as far from the viewer as the center of the view.
     /// </summary>
     public Vector3 ToWorld(Vector2 screen)
     {
@@ -62,12 +62,12 @@ public readonly record struct WorldView(Vector3 Center, float Size, int Width, i
         return point - Away * (point.Y / Away.Y);
     }
 
-    /// <summary>Returns the line of sight through a position on the screen, for finding the object that the player touches there.</summary>
+    /// <summary>Returns the line of sight through a position on the screen, for finding the object that the user touches there.</summary>
     public Ray RayAt(Vector2 screen) => new(ToWorld(screen) - Away * (Ray.Length / 2), Away);
 }
 
 /// <summary>A straight line from the viewer into the game world, for finding the object that it hits.</summary>
-/// <remarks>The centre of the view is half way along the line.</remarks>
+/// <remarks>The center of the view is half way along the line.</remarks>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public const float Length = 100;

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A button that finishes a construction or production at once for gems, after a second press that confirms the price.</summary>
+/// <summary>A button that finishes a construction or production at once for gems, after a second click that confirms the price.</summary>
 /// <remarks>If the price is 0, the first press is enough.</remarks>
 public sealed class SkipButton : DravelObject
 {
@@ -25,7 +25,7 @@ public sealed class SkipButton : DravelObject
 
     public event Action? Clicked;
 
-    /// <summary>Whether the button was pressed once and now waits for a second press, which confirms the price.</summary>
+    /// <summary>Whether the button was clicked once and now waits for a second click, which confirms the price.</summary>
     public bool buttonActivation
     {
         get => state.buttonActivation;
@@ -44,7 +44,7 @@ public sealed class SkipButton : DravelObject
     }
 
     /// <summary>
-    /// Pays the given price in gems, or asks the player to press the button again to confirm the price. Returns whether the price was paid.
+    /// Pays the given price in gems, or asks the player to click the button again to confirm the price. Returns whether the price was paid.
     /// </summary>
     /// <remarks>A price of 0 needs no confirmation. If the player has too few gems, the store opens.</remarks>
     public bool Pay(int gems, Player.ResourceUpdateEvent reason)

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The harbor of the city, where the tribe's ship and the trade ship arrive.</summary>
+/// <summary>The harbor of the city, where the tribe ship and the trade ship arrive.</summary>
 public sealed class Harbor : Building
 {
     /// <summary>Raised when the server has sent the current state of the harbor and the caravansary.</summary>
@@ -20,7 +20,7 @@ public sealed class Harbor : Building
         harborShipDataChatController = new();
     }
 
-    /// <summary>Selects the harbor after a tap or a long press. A tap also opens the ship race between the tribes.</summary>
+    /// <summary>Selects the harbor after a tap or a long press. A tap also opens the ship race between tribes.</summary>
     public override bool Select(bool holdSelect)
     {
         if (!base.Select(holdSelect) || level == 0 || state != State.normal)
@@ -31,14 +31,14 @@ public sealed class Harbor : Building
     }
 
     /// <summary>
-    /// Requests the current state of the tribe's ship from the server, and calls the given function when the server has replied.
+    /// Requests the current state of the tribe ship from the server, and calls the given function when the server has responded.
     /// </summary>
     /// <remarks>Needed after a lost connection, because another ship may have arrived.</remarks>
     public static void PullData(Action? receiveCallback) =>
         SceneManager.instance?.mapElements.Get<Harbor>(Type.harbor)?.coopShip.SendRefereshRequestEvent(receiveCallback);
 
     /// <summary>Collects the reward that a ship has brought to the harbor with the given id.</summary>
-    /// <remarks>The server's reply raises <see cref="CargoUpdated"/>.</remarks>
+    /// <remarks>The server's response raises <see cref="CargoUpdated"/>.</remarks>
     /// <param name="id">The id of the harbor.</param>
     public static void CollectReward(int id) => SendRequestWrapper.Send(
         AppController.instance!.baseURL + AppConfig.DEF_HARBOR_COLLECT_REWARD,

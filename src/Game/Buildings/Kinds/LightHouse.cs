@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The lighthouse beside the harbor, which opens the ship race between the tribes.</summary>
+/// <summary>The lighthouse beside the harbor, which opens the ship race between tribes.</summary>
 /// <remarks>
 /// Every city has a lighthouse, so it is not part of the player's saved data. The tiles below the lighthouse stay occupied even after the
 /// player has bought the land there.
@@ -15,7 +15,7 @@ public sealed class LightHouse : MapElement
 
     int unlockLevel;
 
-    /// <summary>Whether the lighthouse opens the ship race between the tribes. If not, it is only a decoration.</summary>
+    /// <summary>Whether the lighthouse opens the ship race between tribes. If not, it is only a decoration.</summary>
     public bool coopIsActive { get; init; }
 
     public Collider? collider { get; init; }

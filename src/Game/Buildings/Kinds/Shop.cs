@@ -34,7 +34,7 @@ public sealed class Shop : Building
             if (HasOffer)
                 PromotionScreen.OpenWhenQuiet(() =>
                 {
-                    if (HasOffer) // The player may have bought the offer while this advertisement waited for other screens to close.
+                    if (HasOffer) // The player may have bought the offer while this advert waited for other screens to close.
                         _navigator.Push(Navigator.ScreenType.bobbypromote);
                 }, UserPrefs.prefKey.last_rovuv_promotion_utc_time);
         }

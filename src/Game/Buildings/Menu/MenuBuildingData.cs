@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A building type in the build menu, with its costs, times and limits from the game's rules.</summary>
+/// <summary>A building type in the build menu, with its costs, times and limits from the game rules.</summary>
 /// <remarks>The values are cached, because each of them needs an evaluation of the rules.</remarks>
 public sealed class MenuBuildingData
 {

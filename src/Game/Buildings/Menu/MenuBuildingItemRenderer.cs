@@ -10,7 +10,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     /// <summary>The height of a card in the build menu, in design units.</summary>
     public const float Height = 246;
 
-    /// <summary>The limit in the game's rules which means that the player may build any number of buildings of a type.</summary>
+    /// <summary>The limit in the game rules which means that the player may build any number of buildings of a type.</summary>
     const int UnlimitedCount = 1_000_000;
 
 
@@ -81,7 +81,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             ShowReason();
     }
 
-    /// <summary>Emphasizes the reason why the building cannot be built, if the player taps the card of such a building.</summary>
+    /// <summary>Emphasizes the reason why the building cannot be built, if the player clicks the card of such a building.</summary>
     /// <remarks>The displayed reason is enlarged for a moment.</remarks>
     public override void StateChanged(States newState, States oldState)
     {

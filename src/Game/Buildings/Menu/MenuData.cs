@@ -13,7 +13,7 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
     /// <remarks>The argument names the menu category, or is null if all categories may have changed.</remarks>
     public event Events.OnRefresh? Onupdate;
 
-    /// <summary>Recreates the contents of the build menu from the game's rules and the player's current level.</summary>
+    /// <summary>Recreates the contents of the build menu from the game rules and the player's current level.</summary>
     public void Refresh()
     {
         Clear();

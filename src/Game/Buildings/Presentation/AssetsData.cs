@@ -3,7 +3,7 @@ using System.Xml.Linq;
 namespace Pellorin.Buildings;
 
 /// <summary>The presentation of all types of map elements, such as their sounds and their categories in the build menu.</summary>
-/// <remarks>Costs, times and limits come from the game's rules instead.</remarks>
+/// <remarks>Costs, times and limits come from the game rules instead.</remarks>
 public class AssetsData
 {
     public BuildingsRules[] buildings

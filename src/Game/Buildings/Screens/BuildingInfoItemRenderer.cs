@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A building type in the list of the building catalogue.</summary>
+/// <summary>A building type in the list of the building catalog.</summary>
 public sealed class BuildingInfoItemRenderer : BaseItemRenderer
 {
     public const float Size = 122;

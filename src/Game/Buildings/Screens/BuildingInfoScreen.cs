@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The catalogue of building types, which describes the building type that the player selects.</summary>
+/// <summary>The catalog of building types, which describes the building type that the player selects.</summary>
 /// <remarks>It can also show the player's building of that type in the city.</remarks>
 public sealed class BuildingInfoScreen : MapElementScreen
 {
@@ -46,8 +46,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
     }
 
     /// <summary>
-    /// Opens the catalogue at the building type that the arguments name, or else at the building from whose screen the catalogue was
-    /// opened.
+    /// Opens the catalog at the building type that the arguments name, or else at the building from whose screen the catalog was opened.
     /// </summary>
     /// <remarks>The payload names the type in "buildingType".</remarks>
     public override void Set(ScreenArgs? args)
@@ -63,7 +62,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
             DisplayBuildingInfoData(rules);
     }
 
-    /// <summary>Closes the catalogue, and selects the building from whose screen the player has opened the catalogue.</summary>
+    /// <summary>Closes the catalog, and selects the building from whose screen the player has opened the catalog.</summary>
     internal override void Leave()
     {
         base.Leave();
@@ -102,7 +101,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
         infoTextLocalization.SetText(true, rules.name + "_info", []);
     }
 
-    /// <summary>Closes all screens and moves the camera to the player's first building of the type that the catalogue describes.</summary>
+    /// <summary>Closes all screens and moves the camera to the player's first building of the type that the catalog describes.</summary>
     public void ViewBuildingInMap()
     {
         if (currentBuilding == null)

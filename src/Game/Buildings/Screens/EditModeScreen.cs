@@ -31,8 +31,8 @@ public sealed class EditModeScreen : MapElementScreen
     EditModeScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
 
     /// <summary>
-    /// The buttons and displays at the edges of the window, such as the player's money, which are hidden while the player takes a picture
-    /// of the city.
+    /// The buttons and displays at the edges of the window, such as the player's money, which are hidden while the player takes a
+    /// screenshot of the city.
     /// </summary>
     static SceneObject? _frontUI => App.Scenes.FindByTag(Counters.Tag).FirstOrDefault();
 
@@ -189,8 +189,8 @@ public sealed class EditModeScreen : MapElementScreen
     static int Refund(Building sold, Requirement price) => (int)MathF.Round(sold.refundRate * price.count);
 
     /// <summary>
-    /// Saves a picture of the city. The buttons and displays at the edges of the window are hidden for a moment, so that the picture shows
-    /// only the city.
+    /// Saves a screenshot of the city. The buttons and displays at the edges of the window are hidden for a moment, so that the screenshot
+    /// shows only the city.
     /// </summary>
     async Task TakePicture()
     {

@@ -10,7 +10,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     const float SecondsAfterUpgrade = 3;
 
     /// <summary>The player level that is named in the message that the warehouse cannot be upgraded yet.</summary>
-    /// <remarks>The game's rules decide when an upgrade is possible.</remarks>
+    /// <remarks>The game rules decide when an upgrade is possible.</remarks>
     const int UpgradeLevel = 5;
 
     readonly Button upgradeButton = new();
@@ -93,7 +93,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
         capacityText.SetText(false, Kit.Ratio(stock.sum * multiplier, _player.storageMaxCapacity * multiplier));
     }
 
-    /// <summary>Opens a trader's offer to buy the item that the player has tapped in the list.</summary>
+    /// <summary>Opens a trader's offer to buy the item that the player has clicked in the list.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>

@@ -20,7 +20,7 @@ public static class CustomImageProcess
         Array.ConvertAll(image, pixel => new Color(1 - pixel.R, 1 - pixel.G, 1 - pixel.B, 1));
 
     /// <summary>
-    /// Returns an image's pixels with a mosaic effect: all pixels in a square of the given size get the colour of its middle pixel.
+    /// Returns an image's pixels with a mosaic effect: all pixels in a square of the given size get the color of its middle pixel.
     /// </summary>
     /// <param name="image">The image's pixels, row by row.</param>
     /// <param name="width">The number of pixels in a row.</param>

@@ -1,13 +1,13 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Controls the start of a session. This part of the class signs the player in with the account of the device's platform.
+/// Controls the start of a session. This part of the class signs the player in with the platform account, such as Game Center.
 /// </summary>
 /// <remarks>That account may already belong to another city.</remarks>
 public sealed partial class AppController
 {
     /// <summary>
-    /// Signs the player in with the account of the device's platform after the given delay in seconds, unless the player is signed in
+    /// Signs the player in with the platform account (such as Game Center) after the given delay in seconds, unless the player is signed in
     /// already.
     /// </summary>
     /// <remarks>Does nothing if the player has visited another city since the process started.</remarks>

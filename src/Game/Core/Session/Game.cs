@@ -12,7 +12,7 @@ public static class Game
     internal static Task<(string Message, string File)?> Obstacle { get; private set; } = noObstacle;
 
     /// <summary>Starts the game: reads the configuration, registers all templates and opens the first scene.</summary>
-    /// <param name="localServer">The base URL of the game server on this machine, or null if there is none.</param>
+    /// <param name="localServer">The base URL of the game server on this computer, or null if there is none.</param>
     /// <param name="language">
     /// The language to use from now on, such as "fa_IR", as if the player had chosen it in the settings. Null keeps the current one.
     /// </param>
@@ -55,7 +55,7 @@ public static class Game
         Task.WaitAny(Qeltlogger.Flush(), limit);
     }
 
-    /// <summary>Reads the configuration and adapts it to the device's time zone and to a game server on this machine.</summary>
+    /// <summary>Reads the configuration and adapts it to the device's time zone and to a game server on this computer.</summary>
     /// <remarks>Each session reads the configuration again.</remarks>
     internal static AppConfig ReadConfig()
     {

@@ -21,7 +21,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     public static GameManager? instance => Single<GameManager>.Instance;
 
-    /// <summary>The id of the current session, by which the game recognises responses to requests from an earlier session.</summary>
+    /// <summary>The id of the current session, by which the game recognizes responses to requests from an earlier session.</summary>
     /// <remarks>
     /// Each request remembers the id at its start. If the id has changed when the response arrives, the response belongs to an older
     /// session.
@@ -174,8 +174,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             ["title"] = errorTitle,
             ["message"] = errorMessage,
             ["buttons"] = new List<string> { buttonMessage },
-            // The picture shows a broken connection, which suits only failures. Only their button is "retry"; other reloads have another
-            // one.
+            // The image shows a broken connection, which suits only failures. Only their button is "retry"; other reloads have another one.
             ["hasPicture"] = buttonMessage == "retry_button",
         });
         popup.OnAccept += (_, _) => ReloadSoon().LogFailure(this);

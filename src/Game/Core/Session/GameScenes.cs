@@ -82,7 +82,7 @@ static class GameScenes
     };
 
     /// <summary>Creates the camera that shows the city.</summary>
-    /// <remarks>It looks at a point a little beside the centre of the map. It first shows the whole city and then zooms in.</remarks>
+    /// <remarks>It looks at a point a little beside the center of the map. It first shows the whole city and then zooms in.</remarks>
     static SceneObject Camera() => new("CameraRig", new() { LocalPosition = new(0.8f, 0, -0.15f) })
     {
         new CameraPan(),

@@ -13,11 +13,11 @@ public sealed class PersistanceScript : Component
 
     /// <summary>
     /// Whether the player has visited another city since the process started. Later sessions then do not sign the player in with the
-    /// platform's account again.
+    /// platform account again.
     /// </summary>
     public bool LoadAfterMapVisit { get; set; }
 
-    /// <summary>The number of the player's latest action, by which the server recognises actions that it has received before.</summary>
+    /// <summary>The number of the player's latest action, by which the server recognizes actions that it has received before.</summary>
     /// <remarks>The next action gets the next number.</remarks>
     public long LastSequenceNumber { get; set; } = long.MinValue;
 

@@ -9,7 +9,7 @@ partial class Toolbox
     public enum CharState { init, middle, final, isolated }
 
     const char NonJoiner = '\u200C';
-    const char Hamza = '\u0621'; // This letter never connects to its neighbours.
+    const char Hamza = '\u0621'; // This letter never connects to its neighbors.
 
     public static bool IsTextPersian(string text) => text.AsSpan().ContainsAnyInRange('\u0600', '\u06FF');
 
@@ -39,7 +39,7 @@ partial class Toolbox
     }
 
     /// <summary>
-    /// Converts Persian text to the order in which it is displayed, and each letter to the form that connects to its neighbours.
+    /// Converts Persian text to the order in which it is displayed, and each letter to the form that connects to its neighbors.
     /// </summary>
     public static string PersianFixer(string text)
     {

@@ -4,7 +4,7 @@ namespace Pellorin.Hud;
 /// <remarks>The counter pulses while a purchase is in progress.</remarks>
 public sealed class GemIndicator : GemCounter
 {
-    /// <summary>Whether a purchase is in progress, during which the counter pulses and cannot be pressed.</summary>
+    /// <summary>Whether a purchase is in progress, during which the counter pulses and cannot be clicked.</summary>
     /// <remarks>This prevents the player from buying something else until the purchase is finished.</remarks>
     public bool waiting
     {

@@ -11,7 +11,7 @@ public sealed class InboxIndicator : Indicator
     readonly Badge notification = new();
 
     /// <summary>
-    /// Whether the inbox must open as soon as its messages are loaded, because the player has already pressed the button.
+    /// Whether the inbox must open as soon as its messages are loaded, because the player has already clicked the button.
     /// </summary>
     bool isAwaited;
 
@@ -20,7 +20,7 @@ public sealed class InboxIndicator : Indicator
     /// <summary>Raised when the server has sent the messages in the player's inbox.</summary>
     public event Events.LoadCompleteHandler? LoadComplete;
 
-    /// <summary>The server's last reply with the player's messages, or null before the first reply.</summary>
+    /// <summary>The server's last response with the player's messages, or null before the first response.</summary>
     public InboxData? data { get; private set; }
 
     /// <summary>The ids of the messages whose gifts the player has collected.</summary>
@@ -103,7 +103,7 @@ public sealed class InboxIndicator : Indicator
         // Request the tribe's data even if the player was in no tribe, because the message may say that a tribe has accepted the player.
         if (messages.Exists(message => message.Type is (short)MESSAGE_EVENT_JOIN_RESULT or (short)MESSAGE_EVENT_INVITE_RESULT))
             _player.tribe?.ScheduleTribeDataRequest();
-        // Open the inbox only if the player has not opened anything else since pressing the button.
+        // Open the inbox only if the player has not opened anything else since clicking the button.
         if (wasAwaited && !_navigator.IsAnyScreenOpen() && _popupManager.openPopups.Count == 0)
             Open();
     }

@@ -2,8 +2,8 @@ namespace Pellorin.Hud;
 
 /// <summary>The base class for the counters and buttons at the edges of the window, such as the money counter.</summary>
 /// <remarks>
-/// The game's rules define for which player levels each of them is visible. The visibility is updated when the city has loaded and after
-/// each celebration of a new level.
+/// The game rules define for which player levels each of them is visible. The visibility is updated when the city has loaded and after each
+/// celebration of a new level.
 /// </remarks>
 public abstract class Indicator : LoadingStateHandler
 {

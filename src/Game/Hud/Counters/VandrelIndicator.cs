@@ -2,7 +2,7 @@ using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Hud;
 
-/// <summary>The button with which the player signs up for the sky cup, a league for players who register a phone number.</summary>
+/// <summary>The button with which the player signs up for the sky cup, a competition for players who register a phone number.</summary>
 public sealed class VandrelIndicator : Indicator
 {
     public override SceneObject Build(string icon, float width)

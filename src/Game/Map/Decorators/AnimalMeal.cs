@@ -4,7 +4,7 @@ namespace Pellorin.Map;
 /// <remarks>The food gets smaller with each bite.</remarks>
 public sealed class AnimalMeal : DravelObject
 {
-    /// <summary>The position of the food, in tiles from the middle of the animal's home.</summary>
+    /// <summary>The position of the food, in tiles from the middle of the animal home.</summary>
     /// <remarks>All animals stand at nearly the same position in their homes.</remarks>
     static readonly Vector3 place = new(0.85f, 0.1f, -0.45f);
 

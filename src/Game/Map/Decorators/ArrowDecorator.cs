@@ -12,11 +12,11 @@ public sealed class ArrowDecorator : BuildingDecorator
     /// <remarks>The grid is part of the arrows' drawing.</remarks>
     const int Cells = 5;
 
-    /// <summary>The colour that marks the free tiles below a lifted building.</summary>
+    /// <summary>The color that marks the free tiles below a lifted building.</summary>
     static readonly Color free = Color.Parse("#5cff9299");
 
-    /// <summary>The colour that marks the tiles below a lifted building that are not free.</summary>
-    /// <remarks>This colour is dark and the one for free tiles is light, so that colour-blind players can tell them apart.</remarks>
+    /// <summary>The color that marks the tiles below a lifted building that are not free.</summary>
+    /// <remarks>This color is dark and the one for free tiles is light, so that color-blind players can tell them apart.</remarks>
     static readonly Color blocked = Color.Parse("#d9173fb0");
 
     protected override void OnStarted()

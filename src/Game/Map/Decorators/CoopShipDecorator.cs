@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Displays the tribe ship, which the members of a tribe load together during a tribe race.</summary>
+/// <summary>Displays the tribe ship, which the members of a tribe load together during a ship race.</summary>
 /// <remarks>The ship arrives only for players whose level is high enough for the race.</remarks>
 public sealed class CoopShipDecorator : ShipDecorator
 {

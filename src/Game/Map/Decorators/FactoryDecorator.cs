@@ -7,7 +7,7 @@ namespace Pellorin.Map;
 public class FactoryDecorator : BodyDecorator
 {
     /// <summary>
-    /// How many frames pass between two updates of the animation of a factory with one storage slot, depending on the camera's zoom.
+    /// How many frames pass between two updates of the animation of a field or an animal, depending on the camera's zoom.
     /// </summary>
     /// <remarks>
     /// The list has an entry for each 1.25 of the zoom, from near to far. Beyond the last value, every frame is used. The camera is that
@@ -15,9 +15,7 @@ public class FactoryDecorator : BodyDecorator
     /// </remarks>
     static readonly int[] singleSteps = [1, 1, 2, 2, 3, 4, 5];
 
-    /// <summary>
-    /// How many frames pass between two updates of the animation of a factory with several storage slots, depending on the camera's zoom.
-    /// </summary>
+    /// <summary> How many frames pass between two updates of the animation of a laboratory, depending on the camera's zoom. </summary>
     /// <remarks>The entries are for the same zooms as in <see cref="singleSteps"/>.</remarks>
     static readonly int[] queuedSteps = [1, 1, 1, 2, 2, 3, 4];
 

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Map;
 
-/// <summary>Displays the lighthouse, on which a fire burns during a tribe race.</summary>
+/// <summary>Displays the lighthouse, on which a fire burns during a ship race.</summary>
 public sealed class LightHouseDecorator : MapElementDecorator
 {
     protected override void AddOwnerListeners()
@@ -24,7 +24,7 @@ public sealed class LightHouseDecorator : MapElementDecorator
             Punch();
     }
 
-    /// <summary>Lights or puts out the fire on the lighthouse when a tribe race starts or ends.</summary>
+    /// <summary>Lights or puts out the fire on the lighthouse when a ship race starts or ends.</summary>
     /// <remarks>The fire stays as it is while the player waits for the reward or for the next race.</remarks>
     void CoopManager_OnCoopStateChange(CoopState state)
     {

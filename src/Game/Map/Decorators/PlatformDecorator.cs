@@ -102,7 +102,7 @@ public sealed class PlatformDecorator : BuildingDecorator
     void SetSkinForTest() => ChangeSkin(BackgroundManager.instance is { darkLightState: 1 } ? "test1" : "test0");
 
     /// <summary>Shows one of the meadows in the land's drawing and hides the others.</summary>
-    /// <remarks>Neighbouring squares show different meadows.</remarks>
+    /// <remarks>Neighboring squares show different meadows.</remarks>
     void ShowMeadow()
     {
         var (x, z) = _tileManager2.GetTilePosition(Transform.Position);

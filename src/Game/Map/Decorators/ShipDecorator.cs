@@ -4,8 +4,7 @@ namespace Pellorin.Map;
 
 /// <summary>Displays a ship on the map, and moves it to the harbor and away again.</summary>
 /// <remarks>
-/// The ship flies to the harbor when its state changes to open, and away when its state changes to closing. The game's rules define its
-/// path.
+/// The ship flies to the harbor when its state changes to open, and away when its state changes to closing. The game rules define its path.
 /// </remarks>
 public abstract class ShipDecorator : MapElementDecorator
 {
@@ -33,7 +32,7 @@ public abstract class ShipDecorator : MapElementDecorator
 
     public ShipElement shipElement => (ShipElement)owner;
 
-    /// <summary>The name by which the game's rules identify the ship.</summary>
+    /// <summary>The name by which the game rules identify the ship.</summary>
     string Instance => shipElement.typeString;
 
     public override void Refresh()

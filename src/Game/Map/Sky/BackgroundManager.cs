@@ -2,7 +2,7 @@ namespace Pellorin.Map;
 
 /// <summary>Manages whether the sky behind the city is dark or light.</summary>
 /// <remarks>
-/// The game's rules choose the sky for a new player, who can change it in the settings. Also measures how long the player uses each sky.
+/// The game rules choose the sky for a new player, who can change it in the settings. Also measures how long the player uses each sky.
 /// </remarks>
 public sealed class BackgroundManager : LoadingStateHandler
 {

@@ -45,8 +45,8 @@ public sealed partial class TileManager2 : DravelObject
 
     public int GetTileIndex(Vector3 point) => GetTilePosition(point) is var (x, z) ? GetTileIndex(x, z) : -1;
 
-    /// <summary>Returns the position in the world at which a map element stands, from its size and the corner of its centre tile.</summary>
-    /// <param name="point">The corner of the element's centre tile, in world units from the corner of the tile grid.</param>
+    /// <summary>Returns the position in the world at which a map element stands, from its size and the corner of its center tile.</summary>
+    /// <param name="point">The corner of the element's center tile, in world units from the corner of the tile grid.</param>
     public Vector3 GetCenterPosition(Vector3 point, IntVector2 size) =>
         point - mapOffset + new Vector3(size.x % 2, 0, size.z % 2) * (tilesData.tileSize / 2);
 
@@ -85,7 +85,7 @@ public sealed partial class TileManager2 : DravelObject
 
     public MapElement? GetFloorMapElementByPosition(IntVector2 position) => GetFloorTile(position.x, position.z)?.mapElement;
 
-    /// <summary>Returns the tiles of an area with the given centre tile and size, with null for tiles outside the tile grid.</summary>
+    /// <summary>Returns the tiles of an area with the given center tile and size, with null for tiles outside the tile grid.</summary>
     /// <remarks>The tiles are in order row by row along x.</remarks>
     public List<TileData?> GetTiles(TileData centerTile, IntVector2 size) => GetTiles(centerTile.position - size.Half, size);
 

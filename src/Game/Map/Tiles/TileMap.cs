@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>A developer tool that shows the city's ground as coloured tiles and changes their types.</summary>
+/// <summary>A developer tool that shows the city's ground as colored tiles and changes their types.</summary>
 /// <remarks>The tool saves the tiles as "tiles-data". The game itself does not use it.</remarks>
 public sealed class TileMap : DravelObject
 {

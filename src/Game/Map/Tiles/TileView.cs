@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Shows a tile as a coloured square on the ground, in the developer tool <see cref="TileMap"/>.</summary>
+/// <summary>Shows a tile as a colored square on the ground, in the developer tool <see cref="TileMap"/>.</summary>
 public sealed class TileView : WorldGraphic
 {
     /// <summary>The transformation that lays an upright image flat on the ground.</summary>

@@ -242,7 +242,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         return initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
     }
 
-    /// <summary>Reads the limits of the camera's zoom and position from the game's rules.</summary>
+    /// <summary>Reads the limits of the camera's zoom and position from the game rules.</summary>
     /// <remarks>The more the camera can show, the smaller is the area in which it can move.</remarks>
     void SetCameraView()
     {

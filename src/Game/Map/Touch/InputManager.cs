@@ -165,7 +165,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     void Hold()
     {
         if (stationaryTime < stationaryTimer)
-            // Report a long press one frame later: during a long frame the finger may have been lifted already.
+            // Report a long press one frame later: during a long frame the pointer may have been released already.
             stationaryTime += App.DeltaTime;
         else if (stationaryAvailable)
         {

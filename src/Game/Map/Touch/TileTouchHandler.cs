@@ -40,9 +40,9 @@ public class TileTouchHandler : LoadingStateHandler
     /// </summary>
     WorldView? touchedView;
 
-    /// <summary>The offset in tiles from the pointer to the centre tile of the building that the player is dragging.</summary>
+    /// <summary>The offset in tiles from the pointer to the center tile of the building that the player is dragging.</summary>
     /// <remarks>
-    /// The offset is zero if the player drags the building by the tiles below it instead of its sprite: the centre then moves to the
+    /// The offset is zero if the player drags the building by the tiles below it instead of its sprite: the center then moves to the
     /// pointer.
     /// </remarks>
     IntVector2 dragOffset;
@@ -125,7 +125,7 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed)
-            // The element must stay lifted when the finger is released, so this touch must not become a tap.
+            // The element must stay lifted when the pointer is released, so this touch must not become a tap.
             (tileTouchBegan, touchedView) = (null, null);
     }
 
@@ -222,7 +222,7 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         var view = _mainCamera.View;
         var at = view.ToScreen(lifted.Transform.Position);
-        var edge = view.Scale / 4; // Closer to the edge of the screen, too little of the building would be visible.
+        var edge = view.Scale / 4; // Closer to the edge of the window, too little of the building would be visible.
         if (at.X >= edge && at.Y >= edge && at.X <= view.Width - edge && at.Y <= view.Height - edge)
         {
             if (App.Ui.IsOver(at))

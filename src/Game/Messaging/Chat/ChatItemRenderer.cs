@@ -9,7 +9,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
 {
     const float BubbleWidth = 640;
 
-    /// <summary>The localization keys of the texts for notices in the chat, by the type of the notice.</summary>
+    /// <summary>The text keys of the notices in the chat, by the type of the notice.</summary>
     /// <remarks>Notices about a changed role of a tribe member are missing, because their text depends on the role.</remarks>
     static readonly Dictionary<ChatMessageType, string> notices = new()
     {

@@ -2,7 +2,7 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Receives live news of the tribe race, an event in which tribes load ships together.</summary>
+/// <summary>Receives live news of the ship race, an event in which tribes load ships together.</summary>
 /// <remarks>The news is about the ships that the tribes choose and complete, and about the rewards at the end.</remarks>
 public sealed class CoopDataChatController : DataChatController, IChatWatchdogProvider
 {
@@ -28,7 +28,7 @@ public sealed class CoopDataChatController : DataChatController, IChatWatchdogPr
     }
 
     /// <summary>
-    /// Requests the current data of the harbor, the tribe and the tribe race after the game has connected to the message broker.
+    /// Requests the current data of the harbor, the tribe and the ship race after the game has connected to the message broker.
     /// </summary>
     /// <remarks>Messages may have been missed while the connection was lost.</remarks>
     public void OnMqttConnected()

@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Receives live news of what other members of the player's tribe load into the tribe's ship.</summary>
+/// <summary>Receives live news of what other members of the player's tribe load into the tribe ship.</summary>
 public sealed class CoopShipDataChatController : ShipDataChatController, IChatWatchdogProvider
 {
     readonly CoopShip ship;
@@ -15,7 +15,7 @@ public sealed class CoopShipDataChatController : ShipDataChatController, IChatWa
         UpdateChatState();
     }
 
-    /// <summary>Raised when a member of the player's tribe has loaded something into the tribe's ship.</summary>
+    /// <summary>Raised when a member of the player's tribe has loaded something into the tribe ship.</summary>
     /// <remarks>The event is static, so each subscriber must unsubscribe when its session ends.</remarks>
     public static event EventHandler<ChatEvent.ShipDataArgs>? OnShipPortDataReceived;
 

@@ -5,7 +5,7 @@ public interface IGameHub
 {
     enum Status { Failure = -1, Success, Disconnected, LoginBazaar = 3, UpdateBazaar, InstallBazaar, Unknown }
 
-    /// <summary>The answer of an app store's tournament service to a request.</summary>
+    /// <summary>The response of an app store's tournament service to a request.</summary>
     /// <param name="SessionId">The id of the match that was started.</param>
     /// <param name="Entries">The entries of a ranking, or the available tournaments.</param>
     record Result(Status Status, string? Message = null, string? StackTrace = null, string? SessionId = null,

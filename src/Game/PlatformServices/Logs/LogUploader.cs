@@ -12,7 +12,7 @@ public static class LogUploader
     static readonly TimeSpan uploadTimeout = TimeSpan.FromSeconds(15);
 
     /// <summary>The URL to which log files are uploaded, or null before the first upload.</summary>
-    /// <remarks>The server's rules provide the URL. It is kept until the game is closed.</remarks>
+    /// <remarks>The game rules provide the URL. It is kept until the game is closed.</remarks>
     static string? uploadEndPoint;
     static bool uploadEnabled;
 

@@ -2,7 +2,7 @@ namespace Pellorin.PlatformServices;
 
 /// <summary>Sends the game's log messages to a crash reporting service.</summary>
 /// <remarks>
-/// Serious messages become reports. The others are sent together with the next report, as its history. The server's rules define whether
+/// Serious messages become reports. The others are sent together with the next report, as its history. The game rules define whether
 /// messages are sent, and which of them are serious.
 /// </remarks>
 public static class SentryLogger
@@ -10,7 +10,7 @@ public static class SentryLogger
     static Qeltlogger.LogLevel minLogLevelForEvent = Qeltlogger.LogLevel.Error;
 
     /// <summary>
-    /// Whether the server's rules allow sending log messages to the crash reporting service. Null until the rules are loaded.
+    /// Whether the game rules allow sending log messages to the crash reporting service. Null until the rules are loaded.
     /// </summary>
     /// <remarks>Messages are sent until then.</remarks>
     static bool? sentryLogEnabled;
@@ -61,7 +61,7 @@ public static class SentryLogger
 
     static void InitFromScript() => InitFromScriptAndCheckLogEnabled();
 
-    /// <summary>Whether the server's rules allow sending log messages to the crash reporting service.</summary>
+    /// <summary>Whether the game rules allow sending log messages to the crash reporting service.</summary>
     /// <remarks>The rules are read only once, unless their answer was invalid.</remarks>
     static bool InitFromScriptAndCheckLogEnabled()
     {

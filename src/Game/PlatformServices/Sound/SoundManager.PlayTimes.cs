@@ -5,9 +5,7 @@ namespace Pellorin.PlatformServices;
 // Reports to the server whether music and sound effects are on, and how long the player has played with and without them.
 public sealed partial class SoundManager
 {
-    /// <summary>
-    /// A special interval with which the server's rules turn off the reports of how long the player has played with sound.
-    /// </summary>
+    /// <summary> A special interval with which the game rules turn off the reports of how long the player has played with sound. </summary>
     const int NoChecks = 1000;
 
     /// <summary>

@@ -6,12 +6,12 @@ namespace Pellorin.Players;
 /// </summary>
 public sealed class GoogleSettingsButtonView : DravelObject
 {
-    /// <summary>The colour of the button while the player is signed in to the platform account.</summary>
-    /// <remarks>The colour is part of the image's name.</remarks>
+    /// <summary>The color of the button while the player is signed in to the platform account.</summary>
+    /// <remarks>The color is part of the image's name.</remarks>
     const string connectColor = "green";
 
-    /// <summary>The colour of the button while the player is not signed in to the platform account.</summary>
-    /// <remarks>The colour is part of the image's name.</remarks>
+    /// <summary>The color of the button while the player is not signed in to the platform account.</summary>
+    /// <remarks>The color is part of the image's name.</remarks>
     const string diconnectColor = "red";
 
     /// <summary>

@@ -83,7 +83,7 @@ public sealed partial class UserManager
     }
 
     /// <summary>
-    /// Completes a log-in request with the data that every request contains, such as the language and the account's secret key.
+    /// Completes a log-in request with the data that every request contains, such as the language and the account's secret log-in key.
     /// </summary>
     /// <param name="requestData">The request to complete, or null to create a new one.</param>
     public LoginRequestData FillLoginRequestData(LoginRequestData? requestData)

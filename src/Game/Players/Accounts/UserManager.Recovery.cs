@@ -3,7 +3,7 @@ using System.Net;
 namespace Pellorin.Players;
 
 /// <summary>
-/// The part of the account manager that opens an account whose secret key is not stored on this device, by password or by code.
+/// The part of the account manager that opens an account whose secret log-in key is not stored on this device, by password or by code.
 /// </summary>
 public sealed partial class UserManager
 {

@@ -64,7 +64,7 @@ public sealed partial class UserManager
         }
     }
 
-    /// <summary>Saves the secret key and the unsent events of the account that a new account replaces on this device.</summary>
+    /// <summary>Saves the secret log-in key and the unsent events of the account that a new account replaces on this device.</summary>
     /// <remarks>
     /// The server may have failed to find the old account by mistake. The last ten replaced accounts are saved, newest first. Each has a
     /// line with its key and the events that the server has not received.

@@ -11,7 +11,7 @@ public sealed partial class UserManager
 
     /// <summary>Raised when the server reports which city is linked with the player's platform account, such as Game Center.</summary>
     /// <remarks>
-    /// The reply contains the secret key of that city, or no key if the account has just been linked with the current city.
+    /// The response contains the secret key of that city, or no key if the account has just been linked with the current city.
     /// </remarks>
     public event SendPlayerSocialInfoHandler? OnSendPlayerSocialInfo;
 

@@ -63,7 +63,7 @@ public sealed partial class UserManager : LoadingStateHandler
     static bool IsServerLess => _appController.connection == AppConfig.Connection.serverLess;
     static string PushToken => PushNotificationManager.pushToken is { Length: > 0 } token ? token : "Fake+Token";
 
-    /// <summary>Returns the secret key ("salt") with which this device logs in to the player's account.</summary>
+    /// <summary>Returns the secret log-in key ("salt") with which this device logs in to the player's account.</summary>
     /// <remarks>The key is enough to log in to the account, so it must never appear in a log.</remarks>
     public string GetSalt() => UserPrefs.GetString(UserPrefs.prefKey.salt, "");
 
@@ -88,7 +88,7 @@ public sealed partial class UserManager : LoadingStateHandler
 
     /// <summary>
     /// Saves game events (the player's actions) that the server may not have received, so that the next log-in to the account with the
-    /// secret key <paramref name="salt"/> can send them.
+    /// secret log-in key <paramref name="salt"/> can send them.
     /// </summary>
     /// <param name="salt">The secret log-in key of the account.</param>
     /// <param name="events">The game events as JSON.</param>

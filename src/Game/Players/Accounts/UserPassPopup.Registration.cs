@@ -53,7 +53,7 @@ public sealed partial class UserPassPopup
         stationNameInputField.Text = (string)args.selectedItem!;
 
     /// <summary>Sends the e-mail address that the player has entered to the server.</summary>
-    /// <remarks>Raises the accept event before the server has replied.</remarks>
+    /// <remarks>Raises the accept event before the server has responded.</remarks>
     void InsertEmail()
     {
         var email = Written(recoveryEmailInputField);

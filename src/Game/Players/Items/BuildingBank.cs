@@ -2,8 +2,8 @@ namespace Pellorin.Players;
 
 /// <summary>Keeps the number of the player's buildings of each type.</summary>
 /// <remarks>
-/// The counted types are those of the game's building data; other types cause an exception. The server's rules read and change the counts
-/// by the names of the types.
+/// The counted types are those of the game's building data; other types cause an exception. The game rules read and change the counts by
+/// the names of the types.
 /// </remarks>
 public sealed class BuildingBank : IContext
 {

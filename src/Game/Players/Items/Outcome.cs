@@ -8,7 +8,7 @@ public sealed class Outcome(Product product, int count, float bonus = 0) : Requi
     {
     }
 
-    /// <param name="map">A map of the server's rules with the entries "name" and "value".</param>
+    /// <param name="map">A map of the game rules with the entries "name" and "value".</param>
     public Outcome(OrderedDictionary<string, Variant> map, float bonus = 0)
         : this(new Product(map["name"].AsString), map["value"].AsInt, bonus)
     {

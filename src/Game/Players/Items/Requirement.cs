@@ -15,7 +15,7 @@ public class Requirement(Product product, int count)
     {
     }
 
-    /// <param name="map">A map of the server's rules with the entries "name" and "value".</param>
+    /// <param name="map">A map of the game rules with the entries "name" and "value".</param>
     public Requirement(OrderedDictionary<string, Variant> map) : this(map["name"].AsString, map["value"].AsInt)
     {
     }

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>An item type, such as money, carrots or a bred animal, with its price and other values from the server's rules.</summary>
+/// <summary>An item type, such as money, carrots or a bred animal, with its price and other values from the game rules.</summary>
 /// <remarks>
 /// Two objects for the same item type are not equal: compare their <see cref="type"/>. An object caches values that depend on the player's
 /// level, so do not keep it when the level changes.
@@ -9,7 +9,7 @@ public partial class Resource : IContext
 {
     Context? context;
 
-    /// <summary>The name of the item type, which is also the name of its image and of its entry in the server's rules.</summary>
+    /// <summary>The name of the item type, which is also the name of its image and of its entry in the game rules.</summary>
     public string name { get; set; }
 
     public Type type { get; }
@@ -37,7 +37,7 @@ public partial class Resource : IContext
     /// <summary>The time in seconds that the production of one item takes.</summary>
     public int productionTime { get => field == -1 ? field = Ask("@productionTime").AsInt : field; } = -1;
 
-    /// <summary>The value of one item in money, according to the server's rules.</summary>
+    /// <summary>The value of one item in money, according to the game rules.</summary>
     public virtual int price => Ask("@price", this).AsInt;
 
     /// <summary>The experience that the player gains for one item of this type, for example when collecting it from a factory.</summary>
@@ -47,7 +47,7 @@ public partial class Resource : IContext
     public int toGem => ScriptEngine.instance!.EvaluateFormula("pearl_missing_money", ("m", new(price))).AsInt;
 
     /// <summary>The type of factory that produces this item, or <see cref="MapElement.Type.none"/> if no factory produces it.</summary>
-    /// <remarks>If several types produce the item, this is the first one in the server's rules.</remarks>
+    /// <remarks>If several types produce the item, this is the first one in the game rules.</remarks>
     public MapElement.Type factory
     {
         get

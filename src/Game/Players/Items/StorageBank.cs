@@ -2,7 +2,7 @@ namespace Pellorin.Players;
 
 /// <summary>Keeps the number of items of each type in the player's warehouse, and the number of the player's tokens.</summary>
 /// <remarks>
-/// Each change raises <see cref="Player.ResourceChange"/>. The server's rules read and change the counts by the names of the item types.
+/// Each change raises <see cref="Player.ResourceChange"/>. The game rules read and change the counts by the names of the item types.
 /// </remarks>
 public sealed class StorageBank(Player player) : IContext
 {

@@ -1,7 +1,7 @@
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// The server's reply when the player collects a ship's reward: the new state of the harbor, and of the caravansary that sends caravans.
+/// The server's response when the player collects a ship's reward: the new state of the harbor, and of the caravansary that sends caravans.
 /// </summary>
 public partial class CargoData : Record
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A race between tribes, in which the members of each tribe load ships together to earn points.</summary>
+/// <summary>A ship race between tribes, in which the members of each tribe load ships together to earn points.</summary>
 public partial class CoopData : Record
 {
     [Required(881)] public partial int Id { get; set; } // 0 if there is no race.

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A message with which the server reports changes in the current race between tribes while the game is running.</summary>
+/// <summary>A message with which the server reports changes in the current ship race between tribes while the game is running.</summary>
 public partial class CoopMQTTNotification : Record
 {
     [Optional(910)] public partial CoopShipProposal? NewChosenShipProposal { get; set; }

@@ -1,7 +1,7 @@
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// The points that the player's tribe has earned in a race between tribes, and for which the player has not collected the reward yet.
+/// The points that the player's tribe has earned in a ship race between tribes, and for which the player has not collected the reward yet.
 /// </summary>
 public partial class CoopRewardData : Record
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A ship that the members of a tribe can choose to load in a race between tribes.</summary>
+/// <summary>A ship that the members of a tribe can choose to load in a ship race between tribes.</summary>
 public partial class CoopShipProposal : Record
 {
     [Required(871)] public partial long Id { get; set; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The name and score of a tribe that takes part in a race between tribes.</summary>
+/// <summary>The name and score of a tribe that takes part in a ship race between tribes.</summary>
 /// <remarks>The data of a complete <see cref="TribeData"/> can also be read as this record.</remarks>
 public partial class LightTribeRecord : Record
 {

@@ -4,7 +4,7 @@ using Pellorin.Scripting.Syntax;
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// The server's reply to a log-in: the complete state of the player and the city, the game rules and the JavaScript program.
+/// The server's response to a log-in: the complete state of the player and the city, the game rules and the JavaScript program.
 /// </summary>
 public partial class LoadData : Record
 {

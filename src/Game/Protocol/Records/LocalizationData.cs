@@ -1,7 +1,7 @@
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// The server's reply with the game's texts in the player's language, or only with their hash if the client already has these texts.
+/// The server's response with the game's texts in the player's language, or only with their hash if the client already has these texts.
 /// </summary>
 public partial class LocalizationData : Record
 {

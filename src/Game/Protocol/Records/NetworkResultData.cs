@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The server's reply to many types of request, each of which uses only some of the fields.</summary>
+/// <summary>The server's response to many types of request, each of which uses only some of the fields.</summary>
 public partial class NetworkResultData : Record
 {
     [Optional(6)] public partial int Rank { get; set; }

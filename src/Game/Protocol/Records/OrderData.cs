@@ -3,7 +3,7 @@ namespace Pellorin.Protocol;
 /// <summary>The items that a customer orders, or that the player must load into a wagon of a caravan.</summary>
 public partial class OrderData : Record
 {
-    // Position on the customers' board, from 0, or -1 in the queue behind it. In a caravan: the number of the wagon, from 1.
+    // The customer's position at the order station, from 0, or -1 in the queue behind it. In a caravan: the number of the wagon, from 1.
     [Required(400)] public partial int Index { get; set; }
     [Required(401)] public partial int Money { get; set; }
     [Required(402)] public partial int Xp { get; set; }

@@ -7,7 +7,7 @@ public partial class PlayerRecord : Record
     [Required(121)] public partial string Name { get; set; }
     [Optional(122)] public partial int Rank { get; set; }
     [Optional(123)] public partial int Score { get; set; }
-    // In the reply to "player/signin", this field contains the secret key (salt) of the linked account.
+    // In the response to "player/signin", this field contains the secret log-in key ("salt") of the linked account.
     [Optional(126), Secret] public partial string? PhotoUrl { get; set; }
     [Optional(127)] public partial int Level { get; set; }
     [Optional(128)] public partial int League { get; set; }
@@ -17,7 +17,7 @@ public partial class PlayerRecord : Record
     [Optional(132)] public partial int LastHelpReceivedAt { get; set; }
     [Optional(133)] public partial int LeaguePoints { get; set; }
     [Optional(134)] public partial int OrderCount { get; set; }
-    [Optional(135)] public partial int TribeRole { get; set; } // 1 for a member, 2 for an elder, 3 for the leader.
+    [Optional(135)] public partial int TribeRole { get; set; } // 1 for a member, 2 for an elder, 3 for the tribe's creator.
     [Optional(136)] public partial int DonationCount { get; set; }
     [Optional(220)] public partial string? TribeName { get; set; }
     [Optional(221)] public partial int LikesReceivedCount { get; set; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The player's account on the device's platform, such as Google Play or Game Center.</summary>
+/// <summary>The player's platform account, such as Google Play or Game Center.</summary>
 public partial class SocialInfo : Record
 {
     [Required(1)] public partial string Type { get; set; } // "google" or "gamecenter".

@@ -20,5 +20,5 @@ public partial class TribeData : Record
     [Optional(854)] public partial int CurrentCoopEventScore { get; set; }
     [Required(860)] public partial List<PlayerRecord> Members { get; set; }
     [Optional(861)] public partial int NextCoopEnrollAt { get; set; }
-    [Optional(862)] public partial int HasEnrolledForCoop { get; set; } // 1 if the tribe has signed up for the next tribe race.
+    [Optional(862)] public partial int HasEnrolledForCoop { get; set; } // 1 if the tribe has signed up for the next ship race.
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>The popup with the calendar of daily rewards, from which the player collects today's reward.</summary>
+/// <summary>The popup with the calendar of daily presents, from which the player collects today's present.</summary>
 /// <remarks>The player receives the reward even if the popup is closed in another way.</remarks>
 public sealed class DailyRewardPopup : BasePopup
 {
@@ -15,15 +15,15 @@ public sealed class DailyRewardPopup : BasePopup
 
     bool rewardsListCreated;
 
-    /// <summary>The day that the player had reached in the calendar of daily rewards when the popup was opened.</summary>
+    /// <summary>The day that the player had reached in the calendar of daily presents when the popup was opened.</summary>
     int dailyRewardIteration;
 
-    /// <summary>The first day of the calendar of daily rewards that the popup lists.</summary>
+    /// <summary>The first day of the calendar of daily presents that the popup lists.</summary>
     int originOfDailyRewardList;
 
     bool canPlayerCollectDailyReward;
 
-    /// <summary>The index of today's reward in the popup's list of daily rewards.</summary>
+    /// <summary>The index of today's present in the popup's list of daily presents.</summary>
     int TodaysIndex => dailyRewardIteration - originOfDailyRewardList;
 
     public static SceneObject Build()
@@ -50,7 +50,7 @@ public sealed class DailyRewardPopup : BasePopup
         CreateList();
     }
 
-    /// <summary>Collects today's reward if the player has closed the popup without collecting it.</summary>
+    /// <summary>Collects today's present if the player has closed the popup without collecting it.</summary>
     public override void Closed()
     {
         if (canPlayerCollectDailyReward)
@@ -66,7 +66,7 @@ public sealed class DailyRewardPopup : BasePopup
         rewardsList.Change += RewardsList_ChangeHandler;
     }
 
-    /// <summary>Fills the list of daily rewards when the popup is opened for the first time in a session.</summary>
+    /// <summary>Fills the list of daily presents when the popup is opened for the first time in a session.</summary>
     /// <remarks>Later openings in the same session show the same list.</remarks>
     void CreateList()
     {
@@ -93,9 +93,9 @@ public sealed class DailyRewardPopup : BasePopup
         rewardsListCreated = true;
     }
 
-    /// <summary>Returns the rewards of the given day in the calendar of daily rewards.</summary>
+    /// <summary>Returns the rewards of the given day in the calendar of daily presents.</summary>
     /// <remarks>
-    /// The server's rules return only the rewards of the player's current day, so this method changes that day for a moment.
+    /// The game rules return only the rewards of the player's current day, so this method changes that day for a moment.
     /// </remarks>
     Scripting.Variant ReadRewards(int day)
     {
@@ -143,7 +143,7 @@ public sealed class DailyRewardPopup : BasePopup
         _profileKeyValueManager.totalGiftsSent = 0;
         _player.dailyRewardCollected = true;
         Qeltlogger.LogInfo($"dailyRewardLastCollected before reward collected: {_player.dailyRewardLastCollected}");
-        // The server also stores the start of the day, so that the next reward is available when the next day starts.
+        // The server also stores the start of the day, so that the next present is available when the next day starts.
         _player.dailyRewardLastCollected = TimeManagerCore.LastMidnight;
         Qeltlogger.LogInfo($"dailyRewardLastCollected after reward collected: {_player.dailyRewardLastCollected}");
         RewardCollectingAnimation();

@@ -1,8 +1,8 @@
 namespace Pellorin.Quests;
 
-/// <summary>A day in the calendar of daily rewards.</summary>
+/// <summary>A day in the calendar of daily presents.</summary>
 /// <param name="index">The number of the day, from 1.</param>
-/// <param name="rewards">The rewards of the day, as a map from the server's rules.</param>
+/// <param name="rewards">The rewards of the day, as a map from the game rules.</param>
 public sealed class DailyRewardsData(int index, Variant rewards)
 {
     public int index { get; } = index;
@@ -13,7 +13,7 @@ public sealed class DailyRewardsData(int index, Variant rewards)
     public bool today { get; set; }
     public bool tomorrow { get; set; }
 
-    /// <summary>Whether this is the last day of the calendar, which has the best reward.</summary>
+    /// <summary>Whether this is the last day of the calendar, which has the best present.</summary>
     public bool isLast { get; set; }
 
     /// <summary>Whether the card of this day is twice as wide, because the space beside it would otherwise be empty.</summary>

@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>A card for one day in the calendar of daily rewards.</summary>
+/// <summary>A card for one day in the calendar of daily presents.</summary>
 /// <remarks>
 /// Past days are pale, the current day glows, and the last day is golden. The last card is wider if there is space beside it.
 /// </remarks>
@@ -8,7 +8,7 @@ public sealed class DailyRewardsItemRenderer : BaseItemRenderer
 {
     public const float Width = 148, Height = 146, Spacing = 12;
 
-    /// <summary>The background colors for days whose reward is not collected yet, which alternate from day to day.</summary>
+    /// <summary>The background colors for days whose present is not collected yet, which alternate from day to day.</summary>
     static readonly Color[] coming = [.. new[] { "#d9f0ff", "#e2f7d8", "#ffe0ec", "#e9e0ff", "#ffebcb", "#d6f5f0" }.Select(Color.Parse)];
 
     readonly Picture paper = new(), rays = Kit.Picture("shine"), rewardImage = new() { PreservesAspect = true };

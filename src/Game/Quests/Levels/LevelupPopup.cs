@@ -19,7 +19,7 @@ public sealed class LevelupPopup : BasePopup
     SceneObject star = null!, buildings = null!, products = null!;
 
     /// <summary>
-    /// Whether the popup is still waiting for the player to press OK, and therefore has not given the rewards for the new level yet.
+    /// Whether the popup is still waiting for the player to click OK, and therefore has not given the rewards for the new level yet.
     /// </summary>
     bool isWaiting;
 
@@ -108,7 +108,7 @@ public sealed class LevelupPopup : BasePopup
         SetUserPrefsForNewBadges();
     }
 
-    /// <summary>Gives the player the rewards for the new level if the popup is closed without pressing OK.</summary>
+    /// <summary>Gives the player the rewards for the new level if the popup is closed without a click on OK.</summary>
     /// <remarks>Otherwise the city would stay locked.</remarks>
     public override void Closed()
     {
@@ -140,7 +140,7 @@ public sealed class LevelupPopup : BasePopup
     }
 
     /// <summary>Returns the rewards for reaching the current level.</summary>
-    /// <remarks>The server's rules list them as rewards for completing the level before it.</remarks>
+    /// <remarks>The game rules list them as rewards for completing the level before it.</remarks>
     static Requirements ReadRewards() =>
         AtLastLevel(() => _scriptEngine.GetVariable("@levelUpRewards", new("player")).AsMap is { } map ? new Requirements(map) : []);
 
@@ -183,7 +183,7 @@ public sealed class LevelupPopup : BasePopup
     /// <summary>
     /// Gives the player the rewards for the new level, and shows their icons flying to the counters for money, gems and other items.
     /// </summary>
-    /// <remarks>Reports the new level to the server's rules, which give the rewards and raise the player's level.</remarks>
+    /// <remarks>Reports the new level to the game rules, which give the rewards and raise the player's level.</remarks>
     async Task Rewards_Animation()
     {
         foreach (var reward in SceneObject.GetAllInChildren<LevelupRewardItemRenderer>())

@@ -49,7 +49,7 @@ public static class Rules
     public static Expression Abs(Expression value) => new("abs", value, new());
 
     /// <summary>Creates an expression that rounds a number to the nearest integer.</summary>
-    /// <remarks>Halves are rounded to the even neighbour, so 2.5 becomes 2.</remarks>
+    /// <remarks>Halves are rounded to the even neighbor, so 2.5 becomes 2.</remarks>
     public static Expression Round(Expression value) => new("round", value, new());
 
     public static Expression Ceil(Expression value) => new("ceil", value, new());

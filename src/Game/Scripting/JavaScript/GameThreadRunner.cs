@@ -19,7 +19,7 @@ sealed class GameThreadRunner
     public volatile bool IsJobRunning;
 
     /// <summary>Runs a short function on the game thread and returns its result.</summary>
-    /// <remarks>The function must not wait for anything. If the call is cancelled before the function has started, it never runs.</remarks>
+    /// <remarks>The function must not wait for anything. If the call is canceled before the function has started, it never runs.</remarks>
     public T Run<T>(Func<T> function, CancellationToken cancellation)
     {
         if (App.MainThread.IsCurrent)

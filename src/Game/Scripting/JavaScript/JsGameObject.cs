@@ -11,8 +11,8 @@ sealed class JsGameObject : ObjectInstance
     {
         Target = target;
         Prototype = prototype;
-        // Without this call, the program could write to a misspelt property, which would seem to keep the value although the game has never
-        // received it.
+        // Without this call, the program could write to a misspelled property, which would seem to keep the value although the game has
+        // never received it.
         PreventExtensions();
     }
 

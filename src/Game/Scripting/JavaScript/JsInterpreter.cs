@@ -7,7 +7,7 @@ namespace Pellorin.Scripting;
 /// Runs JavaScript code in a restricted environment, so that it can access only the objects that the game defines for it.
 /// </summary>
 /// <remarks>
-/// The code can access the objects of the language itself and those that <see cref="Define"/> adds, but nothing else on the machine. Only
+/// The code can access the objects of the language itself and those that <see cref="Define"/> adds, but nothing else on the computer. Only
 /// one thread at a time may use an interpreter.
 /// </remarks>
 sealed class JsInterpreter
@@ -19,7 +19,7 @@ sealed class JsInterpreter
 
     /// <param name="maxJobTime">
     /// The time limit for each job, or null for our own programs. The limit is in real time, so a job could also exceed it because the
-    /// machine is busy.
+    /// computer is busy.
     /// </param>
     public JsInterpreter(TimeSpan? maxJobTime = null)
     {

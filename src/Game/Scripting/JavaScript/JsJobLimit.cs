@@ -3,7 +3,7 @@ using Jint;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Stops a JavaScript job that exceeds its time limit or was cancelled.</summary>
+/// <summary>Stops a JavaScript job that exceeds its time limit or was canceled.</summary>
 /// <remarks>The time in which the job waits for the game does not count.</remarks>
 sealed class JsJobLimit(TimeSpan maxTime) : Constraint
 {

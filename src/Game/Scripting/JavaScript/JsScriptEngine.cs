@@ -88,7 +88,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         jobQueue.CompleteAdding();
         source.Cancel();
         Interlocked.Increment(ref openJobs);
-        // Some operations of the interpreter, such as multiplying huge numbers, cannot be cancelled. So this method stops waiting for the
+        // Some operations of the interpreter, such as multiplying huge numbers, cannot be canceled. So this method stops waiting for the
         // program's thread after a while.
         await Task.WhenAny(engineLoopTask, Task.Delay(maxStopTime, TimeProvider.System));
         Interlocked.Decrement(ref openJobs);

@@ -11,7 +11,7 @@ public static class ScriptProgram
     public static string Read(string folder) =>
         string.Join('\n', Directory.GetFiles(folder, "*.js").Order(StringComparer.Ordinal).Select(File.ReadAllText));
 
-    /// <summary>Returns a log-in reply that contains the given JavaScript program, compressed and encrypted, and its hash.</summary>
+    /// <summary>Returns a log-in response that contains the given JavaScript program, compressed and encrypted, and its hash.</summary>
     /// <param name="key">The encryption key that the server and the client share.</param>
     public static LoadData Pack(string program, string key)
     {

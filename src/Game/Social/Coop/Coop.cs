@@ -1,14 +1,12 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// Holds the latest data of the tribe race, in which tribes compete at loading ships, and calculates the rewards for a tribe's score.
+/// Holds the latest data of the ship race, in which tribes compete at loading ships, and calculates the rewards for a tribe's score.
 /// </summary>
-/// <remarks>
-/// The server's rules read the race's values from this object, and define which scores earn a chest and what it contains.
-/// </remarks>
+/// <remarks> The game rules read the race's values from this object, and define which scores earn a chest and what it contains. </remarks>
 public sealed class Coop : IContext
 {
-    /// <summary>The value in the player's record that means that there is no reward from a tribe race to collect.</summary>
+    /// <summary>The value in the player's record that means that there is no reward from a ship race to collect.</summary>
     /// <remarks>Only version 1 of the race's rules uses this value.</remarks>
     const int NoRewardToCollect = -2;
 
@@ -16,10 +14,10 @@ public sealed class Coop : IContext
 
     public Coop() => context = new(this);
 
-    /// <summary>The data of the current tribe race. Its id is 0 while there is no race.</summary>
+    /// <summary>The data of the current ship race. Its id is 0 while there is no race.</summary>
     public CoopData data { get; set; } = new();
 
-    /// <summary>The version of the rules for the tribe race, 1 or 2.</summary>
+    /// <summary>The version of the rules for the ship race, 1 or 2.</summary>
     public int version { get => field < 0 ? field = Ask("@coopVersion").AsInt : field; } = -1;
 
     public int id => ClosedReward?.AssignedToCoopId ?? data.Id;
@@ -29,7 +27,7 @@ public sealed class Coop : IContext
     public int tribesMembersLevelsAvg => ClosedReward?.TribesMembersLevelsAvgOnLastReward ?? data.TribesMembersLevelsAvgOnCoopStart;
 
     /// <summary>
-    /// The score of the player's tribe in the current tribe race, or in an earlier race whose reward the player has not collected yet.
+    /// The score of the player's tribe in the current ship race, or in an earlier race whose reward the player has not collected yet.
     /// </summary>
     /// <remarks>The score is 0 while the player visits another player's city.</remarks>
     public int coopPoint => AppController.MAP_VISIT ? 0
@@ -37,10 +35,10 @@ public sealed class Coop : IContext
 
     CoopRewardData? ClosedReward => HasUncollectedCoopReward() ? data.CoopReward : null;
 
-    /// <summary>Returns the player level at which the tribe race becomes available.</summary>
+    /// <summary>Returns the player level at which the ship race becomes available.</summary>
     public static int GetUnlockLevel() => ScriptEngine.instance!.GetVariable("@unlockLevel", new("harbor")).AsInt;
 
-    /// <summary>Whether the player can still collect the reward for an earlier tribe race.</summary>
+    /// <summary>Whether the player can still collect the reward for an earlier ship race.</summary>
     /// <remarks>Ignores a reward for the current race.</remarks>
     public bool HasUncollectedCoopReward() => version switch
     {
@@ -57,7 +55,7 @@ public sealed class Coop : IContext
 
     public bool HasValidId() => data.Id != 0;
 
-    /// <summary>Returns the scores at which a tribe earns a chest with rewards in the tribe race.</summary>
+    /// <summary>Returns the scores at which a tribe earns a chest with rewards in the ship race.</summary>
     public List<int> GetRewardCheckpoints()
     {
         var tribe = Player.instance!.tribe?.tribeData;
@@ -72,7 +70,7 @@ public sealed class Coop : IContext
 
     public int maxScore() => GetRewardCheckpoints().Append(0).Max();
 
-    /// <summary>Returns the rewards for the given score in the tribe race, from which the player can choose one.</summary>
+    /// <summary>Returns the rewards for the given score in the ship race, from which the player can choose one.</summary>
     public List<Requirements> GetCoopReward(int coopScore)
     {
         var tribe = Player.instance!.tribe?.tribeData;
@@ -87,7 +85,7 @@ public sealed class Coop : IContext
         return [.. (options.AsMap ?? []).Values.Select(option => new Requirements(option.AsMap!))];
     }
 
-    /// <summary>Marks the tribe race as over, but keeps the data of its ships, tribes and reward.</summary>
+    /// <summary>Marks the ship race as over, but keeps the data of its ships, tribes and reward.</summary>
     public void ResetData() => (data.Id, data.StartTime, data.EndTime) = (0, 0, 0);
 
     public Variant getVariable(string name) => context.getVariable(name);

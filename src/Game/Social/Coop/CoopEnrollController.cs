@@ -2,18 +2,17 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Registers the player's tribe for the next tribe race, in which tribes compete at loading ships.</summary>
+/// <summary>Signs the player's tribe up for the next ship race, in which tribes compete at loading ships.</summary>
 public static class CoopEnrollController
 {
     public delegate void CoopEnrollHandler(NetworkResult result);
 
-    /// <summary>Raised when the server has registered the player's tribe for the next tribe race.</summary>
+    /// <summary>Raised when the server has signed the player's tribe up for the next ship race.</summary>
     /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event CoopEnrollHandler? OnCoopEnroll;
 
     /// <summary>
-    /// Asks the server to register the player's tribe for the next tribe race, and reports to the callback whether the tribe was
-    /// registered.
+    /// Asks the server to sign the player's tribe up for the next ship race, and reports to the callback whether the server has done so.
     /// </summary>
     /// <param name="answered">Receives whether the server has registered the tribe.</param>
     public static void SendCoopEnrollRequest(Action<bool> answered) => SendRequestWrapper.Send(

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Declares the delegates for the events with which <see cref="CoopManager"/> reports news of the tribe race.</summary>
+/// <summary>Declares the delegates for the events with which <see cref="CoopManager"/> reports news of the ship race.</summary>
 public static class CoopEvents
 {
     public delegate void CoopDataUpdateHandler();

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>The facts that determine the player's state in the tribe race, such as whether the player's tribe is registered.</summary>
+/// <summary>The facts that determine the player's state in the ship race, such as whether the player's tribe has signed up.</summary>
 /// <param name="HasReward">Whether the player has not collected the reward for an earlier race yet.</param>
 /// <param name="HasTribe">Whether the player is a member of a tribe.</param>
 /// <param name="IsClosing">Whether the race is over and the server has not sent the reward yet.</param>
@@ -14,7 +14,7 @@ namespace Pellorin.Social;
 public readonly record struct CoopFacts(
     bool HasReward, bool HasTribe, bool IsClosing, int CoopId, bool HasSwitched, int Enrolled, int EndTime, int NextStart)
 {
-    /// <summary>The player's state in the tribe race, or null if these facts do not change the previous state.</summary>
+    /// <summary>The player's state in the ship race, or null if these facts do not change the previous state.</summary>
     public CoopState? State => this switch
     {
         { HasReward: true } => CoopState.CollectReward,
@@ -27,9 +27,9 @@ public readonly record struct CoopFacts(
         _ => null,
     };
 
-    /// <summary>Returns the number of seconds from now until the given state in the tribe race ends.</summary>
+    /// <summary>Returns the number of seconds from now until the given state in the ship race ends.</summary>
     /// <remarks>The number is negative if the end has passed, and 0 if the player has no tribe.</remarks>
-    /// <param name="state">The player's state in the tribe race.</param>
+    /// <param name="state">The player's state in the ship race.</param>
     /// <param name="now">The current time, in seconds since 1970.</param>
     public int GetTimeLeft(CoopState state, int now) =>
         state == CoopState.DuringTheEvent && CoopId != 0 ? EndTime - now

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-// This part processes news of the current tribe race and updates the tribe's ship.
+// This part processes news of the current ship race and updates the tribe ship.
 public partial class CoopManager
 {
     static CoopShip? coopShip
@@ -14,7 +14,7 @@ public partial class CoopManager
     }
 
     /// <summary>
-    /// Returns the ship that the player's tribe is loading in the tribe race, or null if the tribe currently has no ship.
+    /// Returns the ship that the player's tribe is loading in the ship race, or null if the tribe currently has no ship.
     /// </summary>
     /// <remarks>When a ship is full, the tribe has no ship until it chooses the next one.</remarks>
     public CoopShipProposal? FindMyShip() => _player.hasTribe
@@ -48,7 +48,7 @@ public partial class CoopManager
         new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" }));
 
     /// <summary>
-    /// Shows a notification if the player's first tribe race has started, or the player's tribe has won a chest, while the player was away.
+    /// Shows a notification if the player's first ship race has started, or the player's tribe has won a chest, while the player was away.
     /// </summary>
     void ShowMissedNews()
     {
@@ -93,7 +93,7 @@ public partial class CoopManager
         SetCoopState();
     }
 
-    /// <summary>Ends the tribe race and stores the reward of the player's tribe, so that the player can collect it.</summary>
+    /// <summary>Ends the ship race and stores the reward of the player's tribe, so that the player can collect it.</summary>
     /// <remarks>A lower score never replaces a higher one whose reward is not collected yet.</remarks>
     void TakeReward(CoopRewardData reward)
     {
@@ -171,7 +171,7 @@ public partial class CoopManager
         GetCurrentCoop();
     }
 
-    /// <summary>Updates the ship of the player's tribe to match the latest data of the tribe race.</summary>
+    /// <summary>Updates the ship of the player's tribe to match the latest data of the ship race.</summary>
     /// <remarks>This is necessary because the live message that the ship was chosen or has left may have been lost.</remarks>
     void SynchronizeShip()
     {
@@ -200,7 +200,7 @@ public partial class CoopManager
             portalState = ShipElement.AnimationState.open;
     }
 
-    /// <summary>Removes the tribe's ship from the harbor, for example after it was completely loaded.</summary>
+    /// <summary>Removes the tribe ship from the harbor, for example after it was completely loaded.</summary>
     /// <remarks>Runs twice if the player loads the last slot: once immediately, and once when the server reports the full ship.</remarks>
     void HandleShipFullyDelivered()
     {

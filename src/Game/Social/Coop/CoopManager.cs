@@ -1,17 +1,17 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// Tracks the player's state in the tribe race, in which tribes compete at loading ships, and the time until this state ends.
+/// Tracks the player's state in the ship race, in which tribes compete at loading ships, and the time until this state ends.
 /// </summary>
 /// <remarks>
-/// News of the race arrives in the server's replies, in the tribe's chat, and as live messages. Each of these ways may fail, so the others
-/// must make up for it.
+/// News of the race arrives in the server's responses, in the tribe's chat, and as live messages. Each of these ways may fail, so the
+/// others must make up for it.
 /// </remarks>
 public sealed partial class CoopManager : LoadingStateHandler
 {
     public enum CoopState
     {
-        /// <summary>The state before the server has sent the first data about the tribe race.</summary>
+        /// <summary>The state before the server has sent the first data about the ship race.</summary>
         None,
 
         NotEnrolled,
@@ -22,7 +22,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         noTribe,
 
         /// <summary>
-        /// The player cannot take part in the current tribe race, because the player has changed tribes since the race started.
+        /// The player cannot take part in the current ship race, because the player has changed tribes since the race started.
         /// </summary>
         WaitingForNextCoopEvent,
     }
@@ -30,23 +30,23 @@ public sealed partial class CoopManager : LoadingStateHandler
     const float HarborDelay = 0.5f;
 
     /// <summary>
-    /// The number of seconds for which the game waits for the server to report the end or the reward of a tribe race, before it requests
+    /// The number of seconds for which the game waits for the server to report the end or the reward of a ship race, before it requests
     /// them.
     /// </summary>
     const float NewsDelay = 15;
 
     CoopDataChatController? dataChatController;
 
-    /// <summary>Whether the tribe race is over, but the server has not sent the tribe's reward yet.</summary>
+    /// <summary>Whether the ship race is over, but the server has not sent the tribe's reward yet.</summary>
     bool waitingForPlayerInfo;
 
     bool isRequestedCurrentCoopAPI;
 
-    /// <summary>The id of the tribe race whose reward the player has collected last.</summary>
-    /// <remarks>The game ignores this reward in a server reply that was sent before the player collected it.</remarks>
+    /// <summary>The id of the ship race whose reward the player has collected last.</summary>
+    /// <remarks>The game ignores this reward in a server response that was sent before the player collected it.</remarks>
     int collectedCoopId;
 
-    /// <summary>The start time of the last tribe race for which the game has requested the tribe's data.</summary>
+    /// <summary>The start time of the last ship race for which the game has requested the tribe's data.</summary>
     /// <remarks>One request for each race is enough.</remarks>
     int lastRequestedStart;
 
@@ -60,7 +60,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     public event CoopEvents.CoopShipFullyDelivered? OnCoopShipFullyDelivered;
     public event CoopEvents.CoopTribeScoresUpdateHandler? OnCoopTribeScoresUpdated;
 
-    /// <summary>Raised when the portal through which the tribe's ship arrives opens or closes.</summary>
+    /// <summary>Raised when the portal through which the tribe ship arrives opens or closes.</summary>
     public event CoopEvents.CoopElementAnimationStateHandler? OnCoopElementAnimationState;
 
     public Coop coop { get; } = new();
@@ -93,7 +93,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         coop.data.PlayerSwitched != 0,
         _player.tribe?.tribeData?.HasEnrolledForCoop ?? 0, coop.data.EndTime, _player.tribe?.tribeData?.NextCoopEnrollAt ?? 0);
 
-    /// <summary>Whether the player takes part in the current tribe race.</summary>
+    /// <summary>Whether the player takes part in the current ship race.</summary>
     public bool AllowedToCooperate() => coop.data is { Id: not 0, PlayerSwitched: 0 };
 
     public bool ShouldListenToCoopEvents() => coop.HasValidId() && (InRewardStates() || coopState == CoopState.DuringTheEvent);
@@ -112,7 +112,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         coop.HasValidId() ? coop.data.TribesInvolved?.Find(tribe => tribe.Id == id)?.Name ?? "" : "";
 
     /// <summary>
-    /// Recalculates the player's state in the tribe race, and schedules the next update for the time at which the state ends.
+    /// Recalculates the player's state in the ship race, and schedules the next update for the time at which the state ends.
     /// </summary>
     public void SetCoopState()
     {
@@ -128,11 +128,11 @@ public sealed partial class CoopManager : LoadingStateHandler
             RequestNextStart();
     }
 
-    /// <summary>Requests the current data of the tribe race from the server, unless such a request is already in progress.</summary>
+    /// <summary>Requests the current data of the ship race from the server, unless such a request is already in progress.</summary>
     public void GetCurrentCoop() => Fetch().LogFailure(this);
 
     /// <summary>
-    /// Discards the reward for the last tribe race after the player has collected it, or has seen that there is no reward.
+    /// Discards the reward for the last ship race after the player has collected it, or has seen that there is no reward.
     /// </summary>
     public void SetStateAfterRewardCollect()
     {
@@ -158,12 +158,12 @@ public sealed partial class CoopManager : LoadingStateHandler
         _popupManager.Add(PopupManager.PopupType.coopReward, new Dictionary<string, object> { ["overlayEnabled"] = true });
 
     /// <summary>
-    /// Asks the server to send a push notification to all members of the player's tribe, so that they help to load the tribe's ship.
+    /// Asks the server to send a push notification to all members of the player's tribe, so that they help to load the tribe ship.
     /// </summary>
     public void SendPushNotificaitonToTribeMembers() => SendRequestWrapper.Send(_appController.baseURL + AppConfig.DEF_COOP_SHOUT, "",
         Shout_Callback, Request.RequestType.POST, reloadOnServerFailure: true);
 
-    /// <summary>Starts to track the tribe race, if the city has a harbor for the tribe's ship.</summary>
+    /// <summary>Starts to track the ship race, if the city has a harbor for the tribe ship.</summary>
     /// <remarks>Does nothing if the race is already tracked, or in another player's city.</remarks>
     public void Initialize()
     {
@@ -229,7 +229,7 @@ public sealed partial class CoopManager : LoadingStateHandler
             SetCoopState();
     }
 
-    /// <summary>Requests the start time of the next tribe race, after a race has started without the player's tribe.</summary>
+    /// <summary>Requests the start time of the next ship race, after a race has started without the player's tribe.</summary>
     /// <remarks>The server sends this time as a part of the tribe's data.</remarks>
     void RequestNextStart()
     {
@@ -290,7 +290,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     }
 
     /// <summary>
-    /// Shuffles the ships of the tribe race in the same way for all players, and moves the player's own tribe to the top of the list of
+    /// Shuffles the ships of the ship race in the same way for all players, and moves the player's own tribe to the top of the list of
     /// tribes.
     /// </summary>
     static void SetListOrders(CoopData data)

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Requests the next ship for the player's tribe in the tribe race.</summary>
+/// <summary>Requests the next ship for the player's tribe in the ship race.</summary>
 public static class CoopShipChooseController
 {
     public delegate void ShipChooseHandler(NetworkResult result);

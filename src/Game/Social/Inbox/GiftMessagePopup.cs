@@ -68,7 +68,7 @@ public sealed class GiftMessagePopup : BasePopup
         particleActivator.StartParticleEmission();
     }
 
-    /// <summary>Gives the player the gift when the popup closes, unless the player has already pressed the button for it.</summary>
+    /// <summary>Gives the player the gift when the popup closes, unless the player has already clicked the button for it.</summary>
     public override void Closed()
     {
         GiveRewards();

@@ -125,7 +125,7 @@ public sealed partial class InboxScreen
         SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
         gifts.Select(gift => $"{_localization.GetString(gift.name)} {Kit.Times(gift.count * _player.GetResourceMultiplier(gift))}")));
 
-    /// <summary>Shows an alert if the server's reply means that a request from the inbox was already answered.</summary>
+    /// <summary>Shows an alert if the server's response means that a request from the inbox was already answered.</summary>
     /// <remarks>Another player, or the player on another device, may have answered the request while the inbox was open.</remarks>
     static void AlertIfAlreadyAnswered(NetworkResult result)
     {
@@ -181,7 +181,7 @@ public sealed partial class InboxScreen
             return;
         }
         if (!InboxIndicator.instance!.collected.Add(answer.Rank))
-            return; // The player has already received this gift. The button was clicked a second time before the first reply arrived.
+            return; // The player has already received this gift. The button was clicked a second time before the first response arrived.
         var rewards = new Requirements(answer.Reward ?? []);
         if (answer.GiftDialogMessage is { } dialog)
             _popupManager.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object>

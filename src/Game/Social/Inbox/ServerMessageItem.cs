@@ -6,7 +6,7 @@ namespace Pellorin.Social;
 /// <summary>Displays a message from the inbox, and creates the requests that its buttons send to the server.</summary>
 public class ServerMessageItem : DravelObject
 {
-    /// <summary>For each type of message, the functions that return the message's text and the localization key of its button.</summary>
+    /// <summary>For each type of message, the functions that return the message's text and the text key of its button.</summary>
     /// <remarks>The key is null if the message has no button.</remarks>
     static readonly Dictionary<MessageType, (Func<InboxMessage, string> Text, Func<InboxMessage, string?> Button)> looks = new()
     {
@@ -66,7 +66,7 @@ public class ServerMessageItem : DravelObject
     }
 
     /// <summary>
-    /// Returns the parameters of the request that the game sends to the server when the player presses a button of the message.
+    /// Returns the parameters of the request that the game sends to the server when the player clicks a button of the message.
     /// </summary>
     /// <remarks>The order of the entries is the order in which the parameters are sent.</remarks>
     /// <param name="decision">"accept" or "reject", or an empty string if the message has only one button.</param>
@@ -124,7 +124,7 @@ public class ServerMessageItem : DravelObject
         buttonText.SetText(true, button);
     }
 
-    /// <summary>Returns the localization key of the text for a button that opens the given link.</summary>
+    /// <summary>Returns the text key for a button that opens the given link.</summary>
     /// <remarks>The link can define the key with its parameter "buttonType".</remarks>
     protected static string GetButtonTypeFromUrl(string url) => ReadLink(url).GetValueOrDefault("buttonType", "more");
 

@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;
 
-/// <summary>Displays a message that the server has sent together with its reply to an action of the player.</summary>
+/// <summary>Displays a message that the server has sent together with its response to an action of the player.</summary>
 public sealed class ServerMessagePopup : BasePopup
 {
     readonly Message messageRenderer = new();

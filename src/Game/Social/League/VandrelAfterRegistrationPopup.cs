@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Congratulates a player who is registered for the sky cup, a competition for experience, and opens its ranking.</summary>
+/// <summary>Congratulates a player who has signed up for the sky cup, a competition for experience, and opens its ranking.</summary>
 public sealed class VandrelAfterRegistrationPopup : BaseConfirmPopup
 {
     public static SceneObject Build()

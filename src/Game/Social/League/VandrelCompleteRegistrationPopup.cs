@@ -1,8 +1,8 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// The second step of the registration for the sky cup, a competition for experience. Asks for the code that the player has received by
-/// phone, and for the player's name.
+/// The second step of signing up for the sky cup, a competition for experience. Asks for the code that the player has received by phone,
+/// and for the player's name.
 /// </summary>
 public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
 {

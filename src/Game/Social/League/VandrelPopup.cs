@@ -3,7 +3,7 @@ using System.Net;
 namespace Pellorin.Social;
 
 /// <summary>
-/// The base class for the popups in which the player registers for the sky cup, a competition for experience, with a phone number.
+/// The base class for the popups in which the player signs up for the sky cup, a competition for experience, with a phone number.
 /// </summary>
 public abstract class VandrelPopup : BaseConfirmPopup
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The first step of the registration for the sky cup, a competition for experience. Asks for the player's phone number.</summary>
+/// <summary>The first step of signing up for the sky cup, a competition for experience. Asks for the player's phone number.</summary>
 public sealed class VandrelRegisterPhonePopup : VandrelPopup
 {
     readonly TextInput input = Kit.PhoneInput();

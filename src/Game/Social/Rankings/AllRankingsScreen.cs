@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The screen with the rankings that the server's rules define. Each ranking has its own tab.</summary>
+/// <summary>The screen with the rankings that the game rules define. Each ranking has its own tab.</summary>
 public sealed class AllRankingsScreen : BaseScreen
 {
     const int Views = 1;

@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// The definition of a ranking in the server's rules, such as its name and length. Each ranking has a tab on the rankings screen.
+/// The definition of a ranking in the game rules, such as its name and length. Each ranking has a tab on the rankings screen.
 /// </summary>
 public class RankingTab
 {
@@ -14,7 +14,7 @@ public class RankingTab
     {
     }
 
-    /// <summary>Creates a ranking from its definition in the server's rules.</summary>
+    /// <summary>Creates a ranking from its definition in the game rules.</summary>
     /// <param name="map">The definition of the ranking.</param>
     public RankingTab(OrderedDictionary<string, Variant> map)
     {

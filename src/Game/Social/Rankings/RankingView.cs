@@ -37,7 +37,7 @@ public sealed class RankingView : DravelObject
 
     /// <summary>Whether the view is waiting for the server to send the ranking.</summary>
     /// <remarks>
-    /// The value becomes false after a few seconds even without a reply, so that the player sees that nothing was loaded.
+    /// The value becomes false after a few seconds even without a response, so that the player sees that nothing was loaded.
     /// </remarks>
     public bool waitingToFetchData
     {

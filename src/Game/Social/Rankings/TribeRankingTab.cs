@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The ranking of the tribes, for older versions of the server's rules that do not define it.</summary>
+/// <summary>The ranking of the tribes, for older versions of the game rules that do not define it.</summary>
 public sealed class TribeRankingTab : RankingTab
 {
     public TribeRankingTab()

@@ -35,8 +35,7 @@ public static class DonationRequestManager
     /// Returns how many items of a product the player can request from the tribe. A higher production level means fewer items.
     /// </summary>
     /// <param name="productionLevel">
-    /// The production level from the server's rules. It is rounded, because the rules calculate with more digits than the list of levels
-    /// has.
+    /// The production level from the game rules. It is rounded, because the rules calculate with more digits than the list of levels has.
     /// </param>
     public static int CalculateCount(Variant productionLevel) => CalculateCount(productionLevel.AsFloat.ToString());
 
@@ -92,7 +91,7 @@ public static class DonationRequestManager
             return;
         }
         request.IsCollected = true;
-        // Use the number from the server's reply, because another member may have donated at the last moment.
+        // Use the number from the server's response, because another member may have donated at the last moment.
         var given = new Requirement(request.Product, lastDoantionRequestOfCurrentPlayer!.CurrentValue);
         SoundManager.instance?.Play("snap", ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
         Player.instance!.AddResource(given, Player.ResourceUpdateEvent.Donate, "donateReceive");

@@ -65,9 +65,9 @@ public sealed class MyTribeProfileView : OwnTribeView
     }
 
     /// <summary>
-    /// Processes the server's reply to the request to upgrade the tribe, and takes the price from the player if the tribe was upgraded.
+    /// Processes the server's response to the request to upgrade the tribe, and takes the price from the player if the tribe was upgraded.
     /// </summary>
-    /// <remarks>If the server's rules refuse the payment, the tribe stays upgraded anyway.</remarks>
+    /// <remarks>If the game rules refuse the payment, the tribe stays upgraded anyway.</remarks>
     void RequestUpgrade_Callback(NetworkResult result)
     {
         memberCountUpgradeButton.Interactable = true;

@@ -5,7 +5,7 @@ public sealed class OtherTribeProfileView : TribeProfileView
 {
     readonly Button joinButton = new(), backButton = new();
 
-    /// <summary>Raised when the player presses the Back button to leave the tribe's profile.</summary>
+    /// <summary>Raised when the player clicks the Back button to leave the tribe's profile.</summary>
     public event Action? OnBackButtonClicked;
 
     public override Type type => Type.tribeProfileView;

@@ -9,8 +9,7 @@ namespace Pellorin.Social;
 public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     /// <summary>
-    /// For each action on a tribe member, the path of the server request, and the start of the localization keys for the confirmation
-    /// popup.
+    /// For each action on a tribe member, the path of the server request, and the start of the text keys for the confirmation popup.
     /// </summary>
     static readonly Dictionary<ListButtonData.Type, (string Path, string Question)> orders = new()
     {

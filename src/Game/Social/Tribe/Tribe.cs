@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>The player's own tribe. The server's rules access this object as "_player.tribe".</summary>
+/// <summary>The player's own tribe. The game rules access this object as "_player.tribe".</summary>
 public sealed class Tribe : IContext
 {
     public delegate void TribeDataChanged(Tribe sender);
@@ -24,7 +24,7 @@ public sealed class Tribe : IContext
     bool isLeaving;
 
     /// <summary>The number of times that the player has left a tribe since the game was loaded.</summary>
-    /// <remarks>If the number changes during a request, the reply is about the previous tribe and must be ignored.</remarks>
+    /// <remarks>If the number changes during a request, the response is about the previous tribe and must be ignored.</remarks>
     int leaveCount;
 
     public Tribe()
@@ -34,7 +34,7 @@ public sealed class Tribe : IContext
         RequestTribeData();
     }
 
-    /// <summary>Whether the server has sent the data of the player's tribe, or has replied that the player has none.</summary>
+    /// <summary>Whether the server has sent the data of the player's tribe, or has responded that the player has none.</summary>
     public DataState tribeDataState { get; private set; } = DataState.NotInitialized;
 
     /// <summary>The data of the player's tribe, or null if the player has none.</summary>
@@ -50,7 +50,7 @@ public sealed class Tribe : IContext
     public int unlockLevel { get => field == 0 ? field = Ask("@unlockLevel", new("tribe")) : field; }
 
     /// <summary>
-    /// Raised when the server has sent the data of the player's tribe, and when it has replied that the player has no tribe.
+    /// Raised when the server has sent the data of the player's tribe, and when it has responded that the player has no tribe.
     /// </summary>
     public event TribeDataChanged? DataChanged;
 
@@ -63,7 +63,7 @@ public sealed class Tribe : IContext
     public bool CheckMembership(string name) => tribeData?.Members.Exists(member => member.Name == name) == true;
 
     /// <summary>Requests the current data of the player's tribe from the server.</summary>
-    /// <remarks>The reply is ignored if the player has left the tribe since the request.</remarks>
+    /// <remarks>The response is ignored if the player has left the tribe since the request.</remarks>
     public void RequestTribeData()
     {
         var before = leaveCount;
@@ -87,10 +87,10 @@ public sealed class Tribe : IContext
         FireDataChanged();
     }
 
-    /// <summary>Removes the player from the tribe, and waits for the server's reply.</summary>
+    /// <summary>Removes the player from the tribe, and waits for the server's response.</summary>
     /// <remarks>
-    /// The tribe's data is deleted whatever the server replies. Other replies about the tribe are ignored until then, because they would
-    /// make the game report that another member has removed the player.
+    /// The tribe's data is deleted whatever the server responses. Other responses about the tribe are ignored until then, because they
+    /// would make the game report that another member has removed the player.
     /// </remarks>
     public async Task Leave()
     {
@@ -101,7 +101,7 @@ public sealed class Tribe : IContext
         try
         {
             await Forget();
-            await answer.Task; // Until this reply, the server may still return the player as a member.
+            await answer.Task; // Until this response, the server may still return the player as a member.
         }
         finally
         {

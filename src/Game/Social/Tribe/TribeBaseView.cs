@@ -8,15 +8,15 @@ public abstract class TribeBaseView : DravelObject
     public abstract Type type { get; }
 
     /// <summary>
-    /// Updates the tab when the player selects it. The data is the server's reply with the tribe to display, or null for the player's own
-    /// tribe.
+    /// Updates the tab when the player selects it. The data is the server's response with the tribe to display, or null for the player's
+    /// own tribe.
     /// </summary>
-    /// <param name="data">The server's reply with the tribe to display. Null for the player's own tribe.</param>
+    /// <param name="data">The server's response with the tribe to display. Null for the player's own tribe.</param>
     public abstract void SetData(object? data);
 
-    /// <summary>Returns a callback that calls the given one, unless the game has reloaded before the server replies.</summary>
+    /// <summary>Returns a callback that calls the given one, unless the game has reloaded before the server responds.</summary>
     /// <remarks>
-    /// Meant for requests that cost something. Their reply must also be processed if this view no longer exists, for example because the
+    /// Meant for requests that cost something. Their response must also be processed if this view no longer exists, for example because the
     /// window was resized.
     /// </remarks>
     protected static Request.CallbackHandler UntilSessionEnds(Request.CallbackHandler callback)

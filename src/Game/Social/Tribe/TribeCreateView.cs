@@ -74,10 +74,10 @@ public sealed class TribeCreateView : TribeBaseView
     }
 
     /// <summary>
-    /// Processes the server's reply to the request to found a tribe, and takes the price from the player if the tribe was founded.
+    /// Processes the server's response to the request to found a tribe, and takes the price from the player if the tribe was founded.
     /// </summary>
     /// <remarks>
-    /// If the server's rules refuse the payment, the tribe exists anyway. If the server has not founded the tribe, the player gets the paid
+    /// If the game rules refuse the payment, the tribe exists anyway. If the server has not founded the tribe, the player gets the paid
     /// gems back.
     /// </remarks>
     void RequestTribeCreation_Callback(NetworkResult result, int gemCount, int coins)

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Declares the delegates for the events with which the tribe's chat reports news of the tribe race.</summary>
+/// <summary>Declares the delegates for the events with which the tribe's chat reports news of the ship race.</summary>
 public static class TribeEvents
 {
     public delegate void ShipChooseToastClickedHandler(TribeChatController sender);

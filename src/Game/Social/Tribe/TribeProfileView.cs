@@ -58,8 +58,8 @@ public class TribeProfileView : TribeBaseView
         };
     }
 
-    /// <summary>Displays the tribe from the given server reply, or the player's own tribe if <paramref name="data"/> is null.</summary>
-    /// <param name="data">The server's reply with the tribe to display. Null for the player's own tribe.</param>
+    /// <summary>Displays the tribe from the given server response, or the player's own tribe if <paramref name="data"/> is null.</summary>
+    /// <param name="data">The server's response with the tribe to display. Null for the player's own tribe.</param>
     public override void SetData(object? data)
     {
         if (data is byte[] answer)

@@ -3,18 +3,18 @@ using System.Net;
 namespace Pellorin.Store;
 
 /// <summary>Shows adverts: videos that the player can watch instead of paying a few gems, and banners in the player's inbox.</summary>
-/// <remarks>The number of videos per day is limited. The server's rules define the advert networks.</remarks>
+/// <remarks>The number of videos per day is limited. The game rules define the advert networks.</remarks>
 public sealed class AdsManager : LoadingStateHandler
 {
     /// <summary>The enabled networks for advert videos, in order of priority. Null if advert videos are turned off.</summary>
     /// <remarks>
-    /// Also null until the loading page has closed. Advert videos are off if the server's rules have no list of networks for them.
+    /// Also null until the loading page has closed. Advert videos are off if the game rules have no list of networks for them.
     /// </remarks>
     List<IAdsService>? rewardVideoAdProviders;
 
     /// <summary>The enabled networks for advert banners, in order of priority. Null if advert banners are turned off.</summary>
     /// <remarks>
-    /// Also null until the loading page has closed. Advert banners are off if the server's rules have no list of networks for them.
+    /// Also null until the loading page has closed. Advert banners are off if the game rules have no list of networks for them.
     /// </remarks>
     List<IAdsService>? nativeBannerAdProviders;
 
@@ -148,8 +148,8 @@ public sealed class AdsManager : LoadingStateHandler
         OnRewardVideoBecomeAvailable.Raise(handler => handler(sender, args));
 
     /// <summary>
-    /// Creates the advert networks that are enabled in the given list of the server's rules, such as the list for videos, in order of
-    /// priority. Returns null if the rules have no such list, which turns off this type of advert.
+    /// Creates the advert networks that are enabled in the given list of the game rules, such as the list for videos, in order of priority.
+    /// Returns null if the rules have no such list, which turns off this type of advert.
     /// </summary>
     static List<IAdsService>? ReadProviders(string list, ExecutionContext question, Func<string, IAdsService?> make)
     {

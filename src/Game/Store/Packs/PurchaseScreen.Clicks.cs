@@ -41,7 +41,7 @@ public sealed partial class PurchaseScreen
     /// <summary>
     /// Takes the price of a pack, which consists of gems or other items, from the player, and gives the player the pack's items.
     /// </summary>
-    /// <remarks>The server's rules change the amounts.</remarks>
+    /// <remarks>The game rules change the amounts.</remarks>
     static void Exchange(StorePack pack)
     {
         _scriptEngine.FireEvent(Question(pack));

@@ -20,17 +20,17 @@ public sealed class StorePack
     public const string Collected = "collected";
 
     /// <summary>The key of the pack for real money that doubles what caravans bring back.</summary>
-    /// <remarks>The store's catalogue contains the same key.</remarks>
+    /// <remarks>The store's catalog contains the same key.</remarks>
     const string caravansaryBundle = "com.orvik.pellorin.bundle_i6";
 
     /// <summary>The key of the pack for gems that doubles what caravans bring back.</summary>
-    /// <remarks>The store's catalogue contains the same key.</remarks>
+    /// <remarks>The store's catalog contains the same key.</remarks>
     const string caravansaryExchange = "com.orvik.pellorin.exchange_boost";
 
     public StorePack(string key, Type type, string? icon, Requirement cost, Outcomes outcomes) =>
         (this.key, this.type, this.icon, this.cost, this.outcomes) = (key, type, icon, cost, outcomes);
 
-    /// <param name="map">A map of the server's rules.</param>
+    /// <param name="map">A map of the game rules.</param>
     public StorePack(OrderedDictionary<string, Variant> map)
         : this(map["key"].AsString, ReadType(map["type"].AsString), map["icon"].AsString, new(map["cost"].AsMap!),
             new(map["outcome"].AsMap!))

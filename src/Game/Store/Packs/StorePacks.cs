@@ -10,7 +10,7 @@ public sealed class StorePacks : List<StorePack>
     {
     }
 
-    /// <param name="map">A map of the server's rules with one map for each pack. The keys are ignored.</param>
+    /// <param name="map">A map of the game rules with one map for each pack. The keys are ignored.</param>
     public StorePacks(OrderedDictionary<string, Variant> map) : base(map.Values.Select(value => new StorePack(value.AsMap!)))
     {
     }

@@ -132,7 +132,7 @@ public sealed class IAB : MonoSingleton<IAB>
 
     public void RemovePurchaseEventHandlers() => (initializedEvent, purchaseFinished, consumeFinished) = (null, null, null);
 
-    // The plugin of the app store calls the following methods. Each method receives the store's answer as JSON.
+    // The plugin of the app store calls the following methods. Each method receives the store's response as JSON.
 
     public void OnInit(string json)
     {

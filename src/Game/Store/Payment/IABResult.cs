@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>The answer of an app store or payment page to a request of the game.</summary>
+/// <summary>The response of an app store or payment page to a request of the game.</summary>
 /// <remarks>The properties have the names that the stores' plugins use in their JSON. Values that are missing there stay empty.</remarks>
 public class IABResult
 {
@@ -21,7 +21,7 @@ public sealed class IABPurchaseResult : IABResult
     public Purchase data { get; init; } = new();
 }
 
-/// <summary>The answer of an app store that lists the player's unfinished purchases and the products on sale.</summary>
+/// <summary>The response of an app store that lists the player's unfinished purchases and the products on sale.</summary>
 public sealed class IABInventoryResult : IABResult
 {
     public Inventory data { get; init; } = new();

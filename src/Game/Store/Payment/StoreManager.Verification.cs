@@ -167,7 +167,7 @@ public sealed partial class StoreManager
     }
 
     /// <summary>
-    /// Gives the player the items of a purchased pack, and shows icons of the items that fly to the counters at the edge of the screen.
+    /// Gives the player the items of a purchased pack, and shows icons of the items that fly to the counters at the edge of the window.
     /// </summary>
     public void ConsumeOutcomes(Outcomes outcomes, string packKey)
     {
@@ -211,7 +211,7 @@ public sealed partial class StoreManager
             AnalyticController.Instance.LogEvent("OnPackConsume", new() { ["key"] = packKey });
     }
 
-    /// <summary>Shows the items of a purchased pack as icons that fly from the middle of the screen to the counters at its edge.</summary>
+    /// <summary>Shows the items of a purchased pack as icons that fly from the middle of the window to the counters at its edge.</summary>
     static void AnimateOutcomes(Outcomes outcomes)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;

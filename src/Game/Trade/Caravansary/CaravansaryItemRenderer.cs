@@ -9,7 +9,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     /// <remarks>Three rows fill the screen.</remarks>
     public const float Height = 172;
 
-    /// <summary>The travel time of a caravan in seconds, if the game's rules do not define one.</summary>
+    /// <summary>The travel time of a caravan in seconds, if the game rules do not define one.</summary>
     const int DefaultArrivalTime = 1800;
 
     readonly ListUI ordersListUI = new(PortOrderItemRenderer.Build);

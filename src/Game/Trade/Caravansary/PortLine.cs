@@ -46,7 +46,7 @@ public sealed class PortLine : IDisposable
 
     public bool locked => Player.instance!.level < unlockLevel;
 
-    /// <summary>Whether the caravan is travelling, so that the player has to wait for its return.</summary>
+    /// <summary>Whether the caravan is traveling, so that the player has to wait for its return.</summary>
     public bool waiting => TimeManagerCore.UtcNowTimestamp < arrivalTime;
 
     /// <summary>Whether all wagons of the caravan are loaded.</summary>
@@ -95,7 +95,7 @@ public sealed class PortLine : IDisposable
     }
 
     /// <summary>Waits for the server's new data about this caravan after the player has reached a new level.</summary>
-    /// <remarks>The server sends the data with its reply to the next batch of events.</remarks>
+    /// <remarks>The server sends the data with its response to the next batch of events.</remarks>
     public void WaitingForUpdate()
     {
         if (!owner.lines.Contains(this))

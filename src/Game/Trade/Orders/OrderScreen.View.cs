@@ -22,7 +22,7 @@ public partial class OrderScreen
     OrderScreen()
     {
         startState = Panel("Start", ButtonsHeight, Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
-        // Some players press "Another customer" repeatedly until no customer is left. The button that costs gems must therefore not appear
+        // Some players click "Another customer" repeatedly until no customer is left. The button that costs gems must therefore not appear
         // in the same place. It is above "Another customer", and a second line of text would push it down.
         waitingForNewOrder = Panel("Waiting", ButtonsHeight / 2,
             Kit.Icon("waiting", 90), Kit.Line(explanations, 24, 36, 0.9f, Anchor.Center), orderWaitProgressbar.Build());

@@ -30,7 +30,7 @@ public sealed class OrderStage : DravelObject
         },
     };
 
-    /// <summary>The animated image of the current customer.</summary>
+    /// <summary>The animated figure of the current customer.</summary>
     /// <remarks>A second image shows the previous customer, who may still be leaving.</remarks>
     public SkeletonGraphic Character => characterSkeleton[characterSkeletonIndex];
 
@@ -138,7 +138,7 @@ public sealed class OrderStage : DravelObject
     }
 
     /// <summary>Returns the name of the image for a customer of the given type.</summary>
-    /// <remarks>The customer Crystallin has a second variant for Persian players, which the game's rules can switch on.</remarks>
+    /// <remarks>The customer Crystallin has a second variant for Persian players, which the game rules can switch on.</remarks>
     internal static string GetImageName(MapElement.Type type) =>
         type == MapElement.Type.crystallin && _localization.locale == Localization.Locales.fa_IR
             && _scriptEngine.GetConstant("CRYSTALLIN_SENSOR_ACTIVATOR") == "1"

@@ -11,7 +11,7 @@ public sealed class OrderWaitProgressbar : DravelObject
     readonly TextLocalization gemText = new();
     readonly SceneObject face, gemImage, freeLabel, price, confirmation;
 
-    /// <summary>Makes the button ask for a second press, which confirms the price in gems.</summary>
+    /// <summary>Makes the button ask for a second click, which confirms the price in gems.</summary>
     readonly StateButton state;
 
     OrderCharacter? orderCharacter;

@@ -1,7 +1,7 @@
 namespace Pellorin.Trade;
 
 /// <summary>The tribe ship, which the members of a tribe load together.</summary>
-/// <remarks>The server sends the ship's data in separate messages, not with the replies to the player's events.</remarks>
+/// <remarks>The server sends the ship's data in separate messages, not with the responses to the player's events.</remarks>
 public sealed class CoopShip : Ship
 {
     public override HarborShipData? shipData

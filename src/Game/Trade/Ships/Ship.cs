@@ -112,7 +112,9 @@ public abstract class Ship : DravelObject
         return true;
     }
 
-    /// <summary>Requests the current data of the ship from the server, and calls the given function when the server has replied.</summary>
+    /// <summary>
+    /// Requests the current data of the ship from the server, and calls the given function when the server has responded.
+    /// </summary>
     public void SendRefereshRequestEvent(Action? receiveCallback) =>
         _networkManager.Tell("OnHarborPullData", [("buildingId", harbor?.id ?? 0)], instant: true, receiveCallback);
 

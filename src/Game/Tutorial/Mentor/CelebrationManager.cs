@@ -22,7 +22,7 @@ public sealed class CelebrationManager : LoadingStateHandler
 
     public static CelebrationManager? instance => Engine.Single<CelebrationManager>.Instance;
 
-    /// <summary>Whether the screen of the tribe race is open.</summary>
+    /// <summary>Whether the screen of the ship race is open.</summary>
     /// <remarks>The screen sets this property itself.</remarks>
     public bool coopScreenOpened
     {
@@ -132,7 +132,7 @@ public sealed class CelebrationManager : LoadingStateHandler
         _profileKeyValueManager.storageFullTrainingDone = 1;
     }
 
-    /// <summary>Prepares the messages that the player sees after the first upgrades of an animal's home.</summary>
+    /// <summary>Prepares the messages that the player sees after the first upgrades of an animal home.</summary>
     /// <remarks>
     /// Does nothing if the player has already seen both messages. The current levels of the homes show which messages were seen.
     /// </remarks>

@@ -88,7 +88,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         };
     }
 
-    /// <summary>Shows the text with the given localization key in the mentor's speech bubble, as soon as no screen is open.</summary>
+    /// <summary>Shows the text with the given key in the mentor's speech bubble, as soon as no screen is open.</summary>
     /// <remarks>Meant for the tutorial that the server's JavaScript program controls.</remarks>
     public async Task ShowNewTask(string text)
     {
@@ -244,7 +244,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         Delay(ShrinkInTime, ReadingTime);
     }
 
-    /// <summary>Shows the tutorial's current task again, when the player presses the mentor's head.</summary>
+    /// <summary>Shows the tutorial's current task again, when the player clicks the mentor's head.</summary>
     /// <remarks>Also moves the camera to a building for the task, unless such a building is already visible or a screen is open.</remarks>
     void ShowTaskAgain()
     {

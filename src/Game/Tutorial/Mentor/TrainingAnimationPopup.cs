@@ -20,7 +20,7 @@ public class TrainingAnimationPopup : BasePopup
     /// <remarks>If so, closing the popup does not finish a step of the built-in tutorial.</remarks>
     bool isTrainingManager2;
 
-    /// <summary>Whether the popup's button is visible and the player has not pressed it yet.</summary>
+    /// <summary>Whether the popup's button is visible and the player has not clicked it yet.</summary>
     bool canGoOn;
 
     protected TrainingAnimationPopup(string picture) => this.picture = picture;

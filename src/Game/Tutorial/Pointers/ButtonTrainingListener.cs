@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at a button, and disables all other buttons until the player has pressed it.</summary>
+/// <summary>Lets the tutorial point at a button, and disables all other buttons until the player has clicked it.</summary>
 /// <remarks>If the button disappears, the tutorial step is finished as if the player had pressed the button.</remarks>
 public class ButtonTrainingListener : TrainingFocusListener
 {

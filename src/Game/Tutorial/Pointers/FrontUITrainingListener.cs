@@ -1,12 +1,12 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// Hides the buttons and the counters for money and gems at the edges of the screen from a new player, until the opening story has ended.
+/// Hides the buttons and the counters for money and gems at the edges of the window from a new player, until the opening story has ended.
 /// </summary>
 public sealed class FrontUITrainingListener : LoadingStateHandler
 {
     /// <summary>
-    /// The minimum time in seconds for which the buttons and counters at the edges of the screen stay hidden from a new player.
+    /// The minimum time in seconds for which the buttons and counters at the edges of the window stay hidden from a new player.
     /// </summary>
     const float ShortestTime = 8;
 

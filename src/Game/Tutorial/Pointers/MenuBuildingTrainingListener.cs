@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at the card of a building in the construction menu.</summary>
+/// <summary>Lets the tutorial point at the card of a building in the build menu.</summary>
 /// <remarks>
 /// The menu reuses its cards for other buildings, so the key of the tutorial step is set again each time the card appears.
 /// </remarks>

@@ -1,13 +1,10 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Marks a button, or a building's card in the construction menu, while the player needs it for the tutorial's current task.
-/// </summary>
+/// <summary> Marks a button, or a building's card in the build menu, while the player needs it for the tutorial's current task. </summary>
 public sealed class TrainingHintListener : BaseTrainingListener
 {
     /// <summary>
-    /// The marks that are visible only while the player needs this button, or this card in the construction menu, for the tutorial's
-    /// current task.
+    /// The marks that are visible only while the player needs this button, or this card in the build menu, for the tutorial's current task.
     /// </summary>
     public SceneObject[] hintObjects { get; set; } = [];
 
@@ -94,7 +91,7 @@ public sealed class TrainingHintListener : BaseTrainingListener
     }
 
     /// <summary>
-    /// Shows the mark if the tutorial step with the given key needs this button, or this card in the construction menu, and hides the mark
+    /// Shows the mark if the tutorial step with the given key needs this button, or this card in the build menu, and hides the mark
     /// otherwise.
     /// </summary>
     /// <remarks>The mark also appears for the scripted tutorial, which may have requested it before this object became visible.</remarks>

@@ -57,7 +57,7 @@ public sealed class WorldArrow : BaseArrow, ILateFrameHook
         Transform.LocalRotation = MathF.Atan2(tip.Y - edge.Y, tip.X - edge.X) * 180 / MathF.PI + 90;
     }
 
-    /// <summary>The animated image of the tutorial's arrow in the city.</summary>
+    /// <summary>The animated drawing of the tutorial's arrow in the city.</summary>
     /// <remarks>
     /// A press between the arrow's tip and the map element selects that element, even if the tile at this position belongs to another
     /// element.

@@ -33,7 +33,7 @@ public sealed partial class TrainingManager2
         OnPointerHideEvent.Raise(handler => handler(pointerKey));
     });
 
-    /// <summary>Shows the mentor's messages with the given localization keys, one after another.</summary>
+    /// <summary>Shows the mentor's messages with the given text keys, one after another.</summary>
     /// <param name="dialogs">The keys of the messages.</param>
     /// <returns>A token that is reported to the JavaScript program when the player has read all messages.</returns>
     public string showDialog(string[] dialogs) => ActWithToken(nameof(showDialog), async () =>
@@ -81,8 +81,7 @@ public sealed partial class TrainingManager2
     }
 
     /// <summary>
-    /// Shows the text with the given localization key in the mentor's speech bubble at the edge of the window, as soon as no screen is
-    /// open.
+    /// Shows the text with the given key in the mentor's speech bubble at the edge of the window, as soon as no screen is open.
     /// </summary>
     public void showMiniDialog(string dialog) => Act(nameof(showMiniDialog), () => TaskOverlay.instance!.ShowNewTask(dialog));
 

@@ -1,6 +1,8 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Performs the actions of the tutorial that the server's JavaScript program controls, such as showing an arrow.</summary>
+/// <summary>
+/// Performs the actions of the scripted tutorial, which the server's JavaScript program controls, such as showing an arrow.
+/// </summary>
 /// <remarks>
 /// The program receives touches and a signal every second, and knows this object as "_tutorial". An action returns a token at once. The
 /// token is reported to the program when the action has finished.

@@ -116,7 +116,7 @@ public sealed partial class TrainingManager
     }
 
     /// <summary>
-    /// Starts to watch the construction of the second rabbit's home and the fourth field, where the tutorial explains how to shorten a
+    /// Starts to watch the construction of the second rabbit home and the fourth field, where the tutorial explains how to shorten a
     /// construction.
     /// </summary>
     /// <remarks>If the construction finishes early, the tutorial steps with this explanation are finished, too.</remarks>

@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>A page of the opening story: an animated image, and a sentence on most pages.</summary>
+/// <summary>A page of the opening story: an animated drawing, and a sentence on most pages.</summary>
 public abstract class FullScreenStoryPage : DravelObject
 {
     const float EntranceTime = 0.75f, ExitTime = 0.5f;
@@ -59,7 +59,7 @@ public abstract class FullScreenStoryPage : DravelObject
     protected static int GetFullScreenStoryTestGroup() => FullScreenStoryContainer.AskForGroup();
 
     /// <param name="page">The page's component.</param>
-    /// <param name="picture">The name of the page's animated image.</param>
+    /// <param name="picture">The name of the page's animated figure.</param>
     /// <param name="words">The objects below the image, such as the sentence.</param>
     protected static SceneObject Build(FullScreenStoryPage page, string picture, params SceneObject[] words)
     {

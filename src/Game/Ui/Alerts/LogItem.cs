@@ -9,9 +9,9 @@ public sealed class LogItem : Component
     /// <summary>The fraction of the display time, from 0 to 1, after which the text starts to fade out.</summary>
     public float fadeOutStart { get; init; } = 0.5f;
 
-    /// <summary>Displays a text in the given colour for the given time in seconds.</summary>
+    /// <summary>Displays a text in the given color for the given time in seconds.</summary>
     /// <param name="txt">The text in reading order. Persian letters are joined automatically.</param>
-    /// <param name="col">The colour of the text.</param>
+    /// <param name="col">The color of the text.</param>
     /// <param name="time">The lifetime in seconds, or -1 for the default.</param>
     public void SetText(string txt, Color col, float time = -1)
     {

@@ -44,7 +44,7 @@ public sealed class LogManager : DravelObject
     /// <summary>Displays an alert (a short message over the game) with the given text key, and replaces the previous alert.</summary>
     /// <param name="key">The text key of the alert.</param>
     /// <param name="type">The type of the alert for the analytics.</param>
-    /// <param name="color">The colour of the text, such as a colour from <see cref="GUIUtils.GetColor"/>. The default is white.</param>
+    /// <param name="color">The color of the text, such as a color from <see cref="GUIUtils.GetColor"/>. The default is white.</param>
     /// <param name="alertPosiotion">The vertical position of the alert.</param>
     /// <param name="param">The arguments that are inserted into the text.</param>
     public static void Alert(string key, Type type = Type.info, Color color = default, AlertPosition alertPosiotion = AlertPosition.top,
@@ -75,7 +75,7 @@ public sealed class LogManager : DravelObject
         (Transform.LocalScale, alertPosiotion) = (new(0.5f, 0, 1), position);
         var white = GUIUtils.GetColor(GUIUtils.Colors.availabledWhite);
         text.Color = color == default ? white : color;
-        // Coloured text is hard to read on the dark background, so it gets a light outline.
+        // Colored text is hard to read on the dark background, so it gets a light outline.
         text.Outline = new(3, text.Color == white ? Kit.Night : Kit.Paper);
         textLocalization.SetText(true, key, param);
         SceneObject.Box.MaxWidth = SceneObject.Parent!.Box.Width - 2 * Margin;

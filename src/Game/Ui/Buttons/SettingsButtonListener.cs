@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 /// <summary>Opens the settings screen when the button on the same object is clicked.</summary>
 /// <remarks>
-/// During the tutorial, the button works only until the player has gained experience points, and only while no screen or popup is open.
+/// During the tutorial, the button works only until the player has gained experience, and only while no screen or popup is open.
 /// </remarks>
 public sealed class SettingsButtonListener : DravelObject
 {
@@ -24,7 +24,7 @@ public sealed class SettingsButtonListener : DravelObject
 
     void Player_XpChange(Player sender, PlayerEvent.PlayerChangesArgs args) => AllowTutorialToDisable();
 
-    /// <summary>Lets the tutorial disable this button, like all other buttons, once the player has gained experience points.</summary>
+    /// <summary>Lets the tutorial disable this button, like all other buttons, once the player has gained experience.</summary>
     void AllowTutorialToDisable()
     {
         if (_player.xp > 0)

@@ -16,7 +16,7 @@ partial class Kit
 
     /// <summary>Builds a list row that is a single large button.</summary>
     /// <param name="row">The component that displays an item in the row.</param>
-    /// <param name="color">The colour of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
+    /// <param name="color">The color of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
     /// <param name="text">The text of the button.</param>
     public static SceneObject ButtonRow(BaseItemRenderer row, string color, TextLocalization text) => new(row.GetType().Name, Box.Fill())
     {

@@ -5,17 +5,17 @@ namespace Pellorin.Ui;
 /// </summary>
 public static partial class Kit
 {
-    /// <summary>The colour of text on a light background.</summary>
+    /// <summary>The color of text on a light background.</summary>
     public static readonly Color Ink = Color.Parse("#352a7a");
 
     /// <summary>
-    /// The dark blue colour of the night sky behind the user interface, which is also used for the outlines of light texts.
+    /// The dark blue color of the night sky behind the user interface, which is also used for the outlines of light texts.
     /// </summary>
     public static readonly Color Night = Color.Parse("#1d1448");
 
     public static readonly Color Paper = Color.Parse("#fff7ea");
 
-    /// <summary>The colour of error messages on a light background.</summary>
+    /// <summary>The color of error messages on a light background.</summary>
     public static readonly Color Alarm = Color.Parse("#d8273c");
 
     /// <summary>Returns the image with the given name from the images of the user interface (folder "Gui").</summary>
@@ -52,7 +52,7 @@ public static partial class Kit
     };
 
     /// <summary>Builds a button with a text.</summary>
-    /// <param name="color">The colour of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
+    /// <param name="color">The color of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
     public static SceneObject Button(string color, TextLocalization text, Button button, float width = 240) =>
         new("Button", new Box(width, 76))
     {
@@ -75,7 +75,7 @@ public static partial class Kit
             new SceneObject("Handle", Box.Fill()) { Picture("scrollbar") },
         };
 
-    /// <summary>Creates a label for a short, light text with a dark outline, which is readable on coloured backgrounds.</summary>
+    /// <summary>Creates a label for a short, light text with a dark outline, which is readable on colored backgrounds.</summary>
     /// <remarks>A text that is too long shrinks.</remarks>
     public static Label Caption(float fontSize) =>
         new() { FontSize = fontSize, SmallestSize = fontSize / 2, IsBold = true, Color = Paper, Outline = new(3, Night) };

@@ -64,7 +64,7 @@ public class BaseConfirmPopup : BasePopup
         if (payload?.ContainsKey(videoGemsGained) == true)
             payload = payload.Where(pair => pair.Key != videoGemsGained).ToDictionary();
         base.Open(data);
-        // The previous caller may have hidden the cancel button for a question that could not be cancelled.
+        // The previous caller may have hidden the cancel button for a question that could not be canceled.
         cancelButton?.SceneObject.Active = true;
         isAnswered = false;
         (OnAccept, OnCancel) = (null, null);

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>An invisible layer that blocks touches while a tooltip is open, the game restarts, or the tutorial requires it.</summary>
+/// <summary>An invisible layer that blocks touches while a tooltip is open, the game reloads, or the tutorial requires it.</summary>
 /// <remarks>
 /// While a tooltip is open, the layer covers only the city and its counters. Screens and popups stay usable, and their lists can be
 /// scrolled. In the other cases, the layer covers everything.

@@ -69,11 +69,11 @@ public class LinkedMapElementScreen : MapElementScreen
             return false;
         var old = owner;
         Closed();
-        // Selecting the neighbour opens its screen, which is this same object with a new owner.
+        // Selecting the neighbor opens its screen, which is this same object with a new owner.
         neighbour.Select(holdSelect: false);
         if (opened && owner == old)
         {
-            // The neighbour has opened no screen, for example because the warehouse has no space for its finished product. The screen
+            // The neighbor has opened no screen, for example because the warehouse has no space for its finished product. The screen
             // therefore keeps the old building.
             neighbour.DeSelect();
             Set(null);

@@ -7,7 +7,7 @@ namespace Pellorin.Ui;
 public static class ScreenFrame
 {
     /// <summary>
-    /// The height of the coloured band at the top of a page, which holds the title and the close button, in design units.
+    /// The height of the colored band at the top of a page, which holds the title and the close button, in design units.
     /// </summary>
     /// <remarks>On some pages, the band also holds counters.</remarks>
     const float BandHeight = 80;

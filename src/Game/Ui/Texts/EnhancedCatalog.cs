@@ -13,7 +13,7 @@ public sealed class EnhancedCatalog
     readonly Dictionary<string, string> texts;
 
     /// <summary>Reads the texts from the content of a ".mo" file.</summary>
-    /// <exception cref="InvalidDataException">The content is not a gettext catalogue, or it is damaged.</exception>
+    /// <exception cref="InvalidDataException">The content is not a gettext catalog, or it is damaged.</exception>
     public EnhancedCatalog(ReadOnlySpan<byte> file)
     {
         var isBigEndian = file.Length >= HeaderSize && BinaryPrimitives.ReadUInt32BigEndian(file) == Magic;
@@ -27,7 +27,7 @@ public sealed class EnhancedCatalog
             texts[Text(file, keys + i * 8, isBigEndian)] = Text(file, values + i * 8, isBigEndian);
     }
 
-    /// <summary>The catalogue that provides the texts that are missing in this catalogue, or null if there is no other catalogue.</summary>
+    /// <summary>The catalog that provides the texts that are missing in this catalog, or null if there is no other catalog.</summary>
     public EnhancedCatalog? Fallback { get; set; }
 
     public IReadOnlyCollection<string> Keys => texts.Keys;

@@ -119,7 +119,7 @@ static class LineDirections
             return Rune.IsLetter(rune) ? Kind.Persian : Kind.Sign;
         if (Rune.IsLetter(rune))
             return Kind.Latin;
-        // The characters that combine several emoji also count as emoji: skin colours, joiners and the halves of flags.
+        // The characters that combine several emoji also count as emoji: skin colors, joiners and the halves of flags.
         return character is > 0xffff or 0x200d or 0xfe0f or >= 0x2600 and < 0x27c0 ? Kind.Emoji : Kind.Sign;
     }
 

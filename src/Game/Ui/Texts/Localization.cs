@@ -5,13 +5,13 @@ namespace Pellorin.Ui;
 
 /// <summary>Provides the texts of the game in the player's language.</summary>
 /// <remarks>
-/// The text catalogue comes from the server, which has the newest texts, from the local copy of the server's last catalogue, or from the
-/// files of the game.
+/// The text catalog comes from the server, which has the newest texts, from the local copy of the server's last catalog, or from the files
+/// of the game.
 /// </remarks>
 public sealed class Localization : DravelObject
 {
     /// <summary>The languages into which the game is translated.</summary>
-    /// <remarks>The catalogue files have the same names.</remarks>
+    /// <remarks>The catalog files have the same names.</remarks>
     public enum Locales { none, fa_IR, en_US, da_DA, ar_SA, de_DE, es_ES, fr_FR, ja_JP, ko_KR, ru_RU, it_IT }
 
     public delegate void Complete();
@@ -22,7 +22,7 @@ public sealed class Localization : DravelObject
 
     public static Localization? instance => Single<Localization>.Instance;
 
-    /// <summary>The languages for which the game contains a catalogue file.</summary>
+    /// <summary>The languages for which the game contains a catalog file.</summary>
     public static IEnumerable<Locales> Shipped => Enum.GetValues<Locales>().Where(language => File.Exists(PathOf(language)));
 
     public event Complete? LoadComplete;
@@ -151,7 +151,7 @@ public sealed class Localization : DravelObject
     public string GetIntegralNumber(long number, bool extended) => GetNumbers(number.ToString("n0"), extended);
 
     /// <summary>Replaces each "#" in a text with a numbered placeholder for an argument, such as "{0}".</summary>
-    /// <remarks>In a formatting tag, "#" belongs to a colour and stays.</remarks>
+    /// <remarks>In a formatting tag, "#" belongs to a color and stays.</remarks>
     static string NumberPlaceholders(string text)
     {
         if (!text.Contains('#'))
@@ -175,9 +175,9 @@ public sealed class Localization : DravelObject
             Qeltlogger.LogWarning($"Localization key {key} not found in {locale}\n{error.Message}");
     }
 
-    /// <summary>Uses the given text catalogue, which comes from the server, for all texts of the game.</summary>
+    /// <summary>Uses the given text catalog, which comes from the server, for all texts of the game.</summary>
     /// <remarks>
-    /// The catalogue that is part of the game provides the texts that the server does not have yet after an update of the game.
+    /// The catalog that is part of the game provides the texts that the server does not have yet after an update of the game.
     /// </remarks>
     void Install(EnhancedCatalog sent, Locales language)
     {
@@ -204,7 +204,7 @@ public sealed class Localization : DravelObject
         return true;
     }
 
-    /// <summary>Reads the text catalogue for the given language from the files of the game.</summary>
+    /// <summary>Reads the text catalog for the given language from the files of the game.</summary>
     /// <remarks>Texts that are missing in this language are in English.</remarks>
     static EnhancedCatalog? ReadShipped(Locales language)
     {
@@ -262,14 +262,14 @@ public sealed class Localization : DravelObject
     }
 
     /// <summary>
-    /// Installs the text catalogue from the server's answer, or the local copy if the server reports that the copy is up to date.
+    /// Installs the text catalog from the server's response, or the local copy if the server reports that the copy is up to date.
     /// </summary>
     void Take(LocalizationData answer, Locales language)
     {
         if (answer.Data is { } data)
         {
             Qeltlogger.Log("Load data localization from server...");
-            // Read the new catalogue first, because a damaged catalogue must not replace a good copy.
+            // Read the new catalog first, because a damaged catalog must not replace a good copy.
             var sent = new EnhancedCatalog(data);
             LocalizationLocalCache.SaveLocalization(data, answer.Hash, language.ToString());
             Install(sent, language);

@@ -1,11 +1,11 @@
 namespace Pellorin.Ui;
 
-/// <summary>Stores the last text catalogue that the server sent, with its language, on this device.</summary>
+/// <summary>Stores the last text catalog that the server sent, with its language, on this device.</summary>
 public static class LocalizationLocalCache
 {
     static readonly HashedCache cache = new("Localization", UserPrefs.prefKey.latest_localization_hash, ".localization");
 
-    /// <summary>The language of the stored text catalogue.</summary>
+    /// <summary>The language of the stored text catalog.</summary>
     public static string Language => UserPrefs.GetString(UserPrefs.prefKey.latest_localization_lang);
 
     public static void SaveLocalization(byte[] catalog, string localizationHash, string language)
@@ -16,7 +16,7 @@ public static class LocalizationLocalCache
     }
 
     /// <summary>
-    /// Returns the stored text catalogue with its hash, or nulls if none is stored. Throws an exception if the catalogue cannot be read.
+    /// Returns the stored text catalog with its hash, or nulls if none is stored. Throws an exception if the catalog cannot be read.
     /// </summary>
     public static (string? Hash, EnhancedCatalog? Catalog) GetLatestLocalization()
     {
@@ -26,7 +26,7 @@ public static class LocalizationLocalCache
         return (hash, new(cache.Read(hash, ".localization")));
     }
 
-    /// <summary>Returns the stored text catalogue with its hash, or nulls if none is stored or it cannot be read.</summary>
+    /// <summary>Returns the stored text catalog with its hash, or nulls if none is stored or it cannot be read.</summary>
     public static (string? Hash, EnhancedCatalog? Catalog) GetLatestLocalizationHashIfExists()
     {
         try

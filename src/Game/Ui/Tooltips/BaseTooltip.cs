@@ -24,7 +24,7 @@ public abstract class BaseTooltip : DravelObject
     protected TooltipAppearance appearanceAnimation { get; private set; }
     protected TooltipAppearance disappearanceAnimation { get; private set; }
 
-    /// <summary>The final position of the tooltip's centre, in pixels.</summary>
+    /// <summary>The final position of the tooltip's center, in pixels.</summary>
     protected Vector3 tooltipDesiredPosition { get; private set; }
 
     public float scale { get; init; } = 1;
@@ -72,7 +72,7 @@ public abstract class BaseTooltip : DravelObject
     }
 
     /// <summary>
-    /// Returns the position of the tooltip's centre for a tooltip that points to the given screen position, all in pixels.
+    /// Returns the position of the tooltip's center for a tooltip that points to the given screen position, all in pixels.
     /// </summary>
     /// <remarks>The tooltip is placed above the pointer, or beside the pointer near the upper edge of the screen.</remarks>
     protected virtual Vector3 CalculateTooltipExactPosition(Vector3 position, float width, float height, Vector2 canvasSize)
@@ -87,7 +87,7 @@ public abstract class BaseTooltip : DravelObject
             else
                 x += position.X + aside + width / 2 > canvasSize.X ? -aside : aside;
         }
-        // Dividing by slightly less than 2 leaves a gap between the tooltip and the edge of the screen.
+        // Dividing by slightly less than 2 leaves a gap between the tooltip and the edge of the window.
         if (x + width / 2 > canvasSize.X)
             x = canvasSize.X - width / 1.9f;
         if (x - width / 2 < 0)
@@ -137,11 +137,11 @@ public abstract class BaseTooltip : DravelObject
     }
 
     /// <summary>
-    /// Places the arrow at the edge of the tooltip, whose centre is at <paramref name="card"/>, so that the arrow points to the screen
+    /// Places the arrow at the edge of the tooltip, whose center is at <paramref name="card"/>, so that the arrow points to the screen
     /// position <paramref name="place"/>.
     /// </summary>
     /// <param name="place">The position to which the arrow points, in pixels.</param>
-    /// <param name="card">The position of the tooltip's centre, in pixels.</param>
+    /// <param name="card">The position of the tooltip's center, in pixels.</param>
     protected void PointAt(Vector3 place, Vector3 card)
     {
         if (arrow == null)

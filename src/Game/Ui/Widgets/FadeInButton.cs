@@ -20,7 +20,7 @@ public sealed class FadeInButton : Component
         }
     } = 1;
 
-    /// <summary>Fades the button in after a delay that the server's rules define.</summary>
+    /// <summary>Fades the button in after a delay that the game rules define.</summary>
     /// <param name="data">Not used. It allows this method to handle events that have an argument.</param>
     public void ShowAfterDelay(object? data)
     {

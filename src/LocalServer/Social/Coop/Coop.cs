@@ -3,7 +3,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Handles the player's actions in the ship race between the tribes, and the rewards for it.</summary>
+/// <summary>Handles the player's actions in the ship race between tribes, and the rewards for it.</summary>
 static class Coop
 {
     const int TribesShip = 3, BadRequest = 400, NotAcceptable = 406, Conflict = 409;
@@ -83,7 +83,7 @@ static class Coop
             || server.World.Race!.Ships.Find(ship => ship.Id == number) is not { } chosen)
             return new(BadRequest);
         if (tribe.Ship != null)
-            // If the reply was lost, the client repeats the request. It must succeed again for the same ship.
+            // If the response was lost, the client repeats the request. It must succeed again for the same ship.
             return new(tribe.Ship.Id == chosen.Id ? 200 : NotAcceptable);
         if (chosen.AssignedToTribeId != 0)
             return new(Conflict);
@@ -103,7 +103,7 @@ static class Coop
     }
 
     /// <summary>Gives the player the chosen reward of a ship race.</summary>
-    /// <remarks>If the reply was lost and the client repeats the request, it succeeds without another reward.</remarks>
+    /// <remarks>If the response was lost and the client repeats the request, it succeeds without another reward.</remarks>
     static Reply Collect(GameServer server, GameRequest request)
     {
         var account = request.Account;
@@ -123,7 +123,7 @@ static class Coop
     static List<Variant> GetOptions(Account account, int score, int race) =>
         [.. account.Ask("finalCoopReward2", "coop", ("coopPoint", new(score)), ("assignedToCoopId", new(race))).AsMap!.Values];
 
-    /// <summary>Loads goods from the player's stock onto the ship of the player's tribe.</summary>
+    /// <summary>Loads goods from the player's warehouse onto the ship of the player's tribe.</summary>
     /// <remarks>
     /// The game has already removed the goods from the stock. If the slot on the ship is no longer free, an inbox message returns the goods
     /// and gems to the player.
@@ -139,7 +139,7 @@ static class Coop
         var (stock, gems) = (account.Player.Storage.GetValueOrDefault((int)wish.Product), action.Number("gems"));
         var missing = wish.Count - stock;
         if (missing > 0 && gems > account.Evaluate("pearl_missing_resource", ("n", product), ("c", new(missing))).AsInt)
-            // The player has paid gems for the whole load, so the goods in stock must not be used up.
+            // The player has paid gems for the whole load, so the goods in the warehouse must not be used up.
             account.Give(wish.Product, wish.Count);
         account.Fire("OnCoopShipLoadSlot", "harbor", ("product", product), ("count", new(wish.Count)));
         if (FindTribe(server, account.Id) is { Ship: { } ship } tribe

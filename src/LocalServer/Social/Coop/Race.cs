@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The current ship race between the tribes.</summary>
+/// <summary>The current ship race between tribes.</summary>
 public partial class Race : Record
 {
     [Required(1)] public partial int Id { get; set; }

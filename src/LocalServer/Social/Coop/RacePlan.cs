@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The schedule of the ship races between the tribes, and the ships that tribes can choose in them.</summary>
+/// <summary>The schedule of the ship races between tribes, and the ships that tribes can choose in them.</summary>
 /// <remarks>All times are in seconds.</remarks>
 public sealed record RacePlan
 {
@@ -32,11 +32,12 @@ public sealed record RacePlan
     /// <summary>The time from the start of one ship race to the start of the next, in seconds.</summary>
     public int Interval { get; init; }
 
-    /// <summary>The number of seconds before each ship race in which tribes can enroll for it.</summary>
+    /// <summary>The number of seconds before each ship race in which tribes can sign up for it.</summary>
     public int Enrolment { get; init; }
 
     /// <summary>
-    /// The number of seconds after which a simulated tribe leader enrolls the tribe or chooses a ship, if no player has done so.
+    /// The number of seconds after which a simulated tribe leader signs the tribe up for the race or chooses a ship, if no player has done
+    /// so.
     /// </summary>
     public int LeaderDelay { get; init; }
 
@@ -52,7 +53,7 @@ public sealed record RacePlan
 
     public int GetEnd(int start) => (GetId(start) + 1) * Interval;
 
-    /// <summary>Returns the time when the next ship race starts and the enrollment for it ends, in seconds since 1970.</summary>
+    /// <summary>Returns the time when the next ship race starts and tribes can no longer sign up for it, in seconds since 1970.</summary>
     public int GetNextStart(int now)
     {
         var start = GetId(now) * Interval + Enrolment;

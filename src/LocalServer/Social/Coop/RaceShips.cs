@@ -68,7 +68,7 @@ static class RaceShips
                 server.Plan("fillShip", chosen.Id, time + plan.ShipTime);
         }
 
-        /// <summary>Loads a slot of the tribe's ship, and gives the points for it to the tribe member who has loaded it.</summary>
+        /// <summary>Loads a slot of the tribe ship, and gives the points for it to the tribe member who has loaded it.</summary>
         /// <remarks>Completes the ship if this was the last free slot.</remarks>
         /// <param name="who">The id of the tribe member.</param>
         public void FillSlot(RaceTribe tribe, HarborShipData ship, ShipOrderLine line, int who, int time)
@@ -95,7 +95,7 @@ static class RaceShips
             server.Plan("chooseShip", tribe.Id, time + server.Content.People.Race!.LeaderDelay);
         }
 
-        /// <summary>Sends the state of a tribe's ship to the games of its members.</summary>
+        /// <summary>Sends the state of a tribe ship to the games of its members.</summary>
         /// <param name="isNew">Whether some members do not know the ship yet, so that its description must be sent, too.</param>
         public void ShowShip(RaceTribe tribe, HarborShipData ship, bool isNew)
         {

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Runs the ship races between the tribes, and lets the simulated tribes take part.</summary>
+/// <summary>Runs the ship races between tribes, and lets the simulated tribes take part.</summary>
 /// <remarks>Everything is a scheduled action, so the races continue while no player is online.</remarks>
 static class Races
 {
@@ -67,7 +67,7 @@ static class Races
                 server.Enroll(tribe, leader, time);
     }
 
-    /// <summary>Creates the next ship race with the enrolled tribes.</summary>
+    /// <summary>Creates the next ship race with the tribes that have signed up.</summary>
     /// <remarks>If there are too many, tribes with real players come first.</remarks>
     /// <param name="start">The time when the race starts, in seconds since 1970.</param>
     static void Open(GameServer server, int start)
@@ -137,7 +137,7 @@ static class Races
             server.ChooseShip(tribe, free[act.Number % free.Count], leader, act.Time);
     }
 
-    /// <summary>Lets a simulated tribe member load a slot of the tribe's ship, and schedules the next load.</summary>
+    /// <summary>Lets a simulated tribe member load a slot of the tribe ship, and schedules the next load.</summary>
     /// <remarks>Chooses the order line with the most free slots.</remarks>
     static void FillSlot(GameServer server, ScheduledAction act)
     {

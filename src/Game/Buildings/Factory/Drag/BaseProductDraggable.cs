@@ -38,7 +38,7 @@ public abstract class BaseProductDraggable : DravelObject
         return new(draggable.GetType().Name, new Box(110, 110), active: false)
         {
             draggable,
-            // The dragged item must not catch touches. Otherwise a mere tap would end on it, and the row below would never notice the end
+            // The dragged item must not catch touches. Otherwise a mere click would end on it, and the row below would never notice the end
             // of the touch.
             new CanvasGroup { CatchesTouches = false },
             new ProductDraggableTooltipTrigger(draggable, count, frame),

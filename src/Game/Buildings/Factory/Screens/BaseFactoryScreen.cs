@@ -62,7 +62,7 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
 
     protected abstract void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args);
 
-    /// <summary>Tells a player who has only tapped a product that products have to be dragged.</summary>
+    /// <summary>Tells a player who has only clicked a product that products have to be dragged.</summary>
     static void ProductListUI_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
     {
         sender.selectedIndex = -1;

@@ -23,7 +23,7 @@ public sealed class ProducerProgressbar : DravelObject
     }
 
     /// <summary>
-    /// Whether the button that finishes the item was pressed once and now waits for a second press, which confirms the price.
+    /// Whether the button that finishes the item was clicked once and now waits for a second click, which confirms the price.
     /// </summary>
     public bool buttonActivation
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Shows the tooltip of a product when the player taps the product on the screen of a field or an animal.</summary>
+/// <summary>Shows the tooltip of a product when the player clicks the product on the screen of a field or an animal.</summary>
 /// <remarks>For a locked product, the tooltip already opens when the touch begins.</remarks>
 public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(SingleFactoryResourceTooltip)), IPointerUp
 {
@@ -15,7 +15,7 @@ public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(
     void IPointerUp.OnPointerUp(PointerEvent pointer)
     {
         if (IsTap(pointer) && Row is { product: { isTool: false, locked: true } })
-            // The tooltip of a locked product has opened when the touch began. It stays open, because a tap is too short to read it.
+            // The tooltip of a locked product has opened when the touch began. It stays open, because a click is too short to read it.
             return;
         if (myTooltip != null)
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);

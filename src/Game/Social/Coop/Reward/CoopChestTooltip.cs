@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A tooltip that shows how much money is in each chest that a tribe can win in the tribe race.</summary>
+/// <summary>A tooltip that shows how much money is in each chest that a tribe can win in the ship race.</summary>
 public sealed class CoopChestTooltip : BaseTooltip
 {
     readonly TextLocalization goldenChestBody = new(), silverChestBody = new(), bromzeChestBody = new();

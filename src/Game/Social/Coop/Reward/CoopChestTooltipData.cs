@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The amounts of money in the three chests that a tribe can earn in the tribe race.</summary>
+/// <summary>The amounts of money in the three chests that a tribe can earn in the ship race.</summary>
 public sealed class CoopChestTooltipData
 {
     /// <summary>Creates the tooltip's data from the amounts of money in the bronze, silver and golden chest.</summary>

@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>Opens a tooltip that shows how much money is in each chest that a tribe can win in the tribe race.</summary>
-/// <remarks>The amounts come from the server's rules and are calculated at each press.</remarks>
+/// <summary>Opens a tooltip that shows how much money is in each chest that a tribe can win in the ship race.</summary>
+/// <remarks>The amounts come from the game rules and are calculated at each press.</remarks>
 public sealed class CoopChestTooltipTrigger() : BaseUIToolTipTrigger(nameof(CoopChestTooltip)), IPointerDown
 {
     public override void OnPointerDown(PointerEvent? pointer)

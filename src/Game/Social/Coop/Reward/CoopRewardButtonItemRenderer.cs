@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A button with one of the rewards that the player can choose from a chest of the tribe race.</summary>
+/// <summary>A button with one of the rewards that the player can choose from a chest of the ship race.</summary>
 public sealed class CoopRewardButtonItemRenderer : BaseItemRenderer
 {
     public const float Width = 148, Height = 150;

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>Shows the result of the tribe race, and lets the player choose a reward if the tribe has won a chest.</summary>
+/// <summary>Shows the result of the ship race, and lets the player choose a reward if the tribe has won a chest.</summary>
 /// <remarks>A bar fills up to the tribe's score. Then the best chest that the tribe has earned opens.</remarks>
 public sealed class CoopRewardPopup : BasePopup
 {
@@ -71,7 +71,7 @@ public sealed class CoopRewardPopup : BasePopup
         SetView();
     }
 
-    /// <summary>Reports to the server that the player has seen the result of the tribe race, if the tribe has not earned a chest.</summary>
+    /// <summary>Reports to the server that the player has seen the result of the ship race, if the tribe has not earned a chest.</summary>
     /// <remarks>Without this report, the result would appear again.</remarks>
     public override void Closed()
     {
@@ -90,7 +90,7 @@ public sealed class CoopRewardPopup : BasePopup
 
     protected override void OnDestroyed() => CoopManager.instance?.OnCoopStateChange -= CoopManager_OnCoopStateChangeHandler;
 
-    /// <summary>Updates the open popup when the player's state in the tribe race has changed.</summary>
+    /// <summary>Updates the open popup when the player's state in the ship race has changed.</summary>
     /// <remarks>A closed popup must not play sounds. It reads the state when it opens.</remarks>
     void CoopManager_OnCoopStateChangeHandler(CoopState newState)
     {

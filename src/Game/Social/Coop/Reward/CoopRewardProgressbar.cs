@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A progress bar with the score of the player's tribe in the tribe race, and with the chests that the tribe can earn.</summary>
+/// <summary>A progress bar with the score of the player's tribe in the ship race, and with the chests that the tribe can earn.</summary>
 /// <remarks>A touch opens a tooltip about the chests.</remarks>
 public sealed class CoopRewardProgressbar : DravelObject
 {
@@ -46,7 +46,7 @@ public sealed class CoopRewardProgressbar : DravelObject
     public CoopRewardProgressbarData GetData() => data;
 
     /// <summary>Makes the next call of <see cref="SetData(CoopRewardProgressbarData)"/> replace the displayed chests.</summary>
-    /// <remarks>This is necessary when another tribe race starts, because its chests may differ.</remarks>
+    /// <remarks>This is necessary when another ship race starts, because its chests may differ.</remarks>
     public void InvalidData() => initialized = false;
 
     public void SetData(CoopRewardProgressbarData data)

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A chest above the progress bar of the tribe race, placed at the score that a tribe needs to earn the chest.</summary>
+/// <summary>A chest above the progress bar of the ship race, placed at the score that a tribe needs to earn the chest.</summary>
 public sealed class ProgressbarChestItemRenderer : DravelObject
 {
     readonly TextLocalization scoreText = new();

@@ -1,11 +1,11 @@
 namespace Pellorin.Social;
 
-/// <summary>The base class for the views of the tribe race, with a countdown to the start or end of the race.</summary>
+/// <summary>The base class for the views of the ship race, with a countdown to the start or end of the race.</summary>
 public abstract class CoopBaseView : DravelObject
 {
     protected TextLocalization timeText { get; } = new();
 
-    /// <summary>The countdown to the start or end of the tribe race, with a ticking clock beside it.</summary>
+    /// <summary>The countdown to the start or end of the ship race, with a ticking clock beside it.</summary>
     protected SceneObject time { get; private set; } = null!;
 
     public virtual void SetData() => SetCounter();

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>The view that shows until when the player's tribe can register for the next tribe race.</summary>
+/// <summary>The view that shows until when the player's tribe can sign up for the next ship race.</summary>
 /// <remarks>The button to register is only visible to the tribe's creator and elders.</remarks>
 public sealed class CoopEnrollView : CoopBaseView
 {
@@ -47,7 +47,7 @@ public sealed class CoopEnrollView : CoopBaseView
             message.SetText(true, text, Toolbox.ConvertToTimeFormat(Math.Max(0, _coopManager.GetRemainingTimeOfState())));
     }
 
-    /// <summary>Displays the given remaining time until the next tribe race starts.</summary>
+    /// <summary>Displays the given remaining time until the next ship race starts.</summary>
     /// <remarks>If the tribe is already registered, the time is also a part of the message.</remarks>
     protected override void ShowTime(string left)
     {

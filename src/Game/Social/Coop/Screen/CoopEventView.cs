@@ -4,7 +4,7 @@ using static Pellorin.Social.CoopManager;
 namespace Pellorin.Social;
 
 /// <summary>
-/// Shows the current tribe race: the ships that tribes can choose, the tribes that take part, and the score of the player's tribe.
+/// Shows the current ship race: the ships that tribes can choose, the tribes that take part, and the score of the player's tribe.
 /// </summary>
 public sealed class CoopEventView : CoopBaseView
 {
@@ -17,20 +17,20 @@ public sealed class CoopEventView : CoopBaseView
 
     /// <summary>Whether the player can currently choose a ship for the tribe.</summary>
     /// <remarks>
-    /// False after a choice, until the tribe's ship has arrived or the server has refused it. Also false after a ship was completely
-    /// loaded, until its points are in the tribe's score.
+    /// False after a choice, until the tribe ship has arrived or the server has refused it. Also false after a ship was completely loaded,
+    /// until its points are in the tribe's score.
     /// </remarks>
     bool shipChooseInteractable = true;
 
-    /// <summary>Whether the tribe's ship is completely loaded, but its points are not in the tribe's score yet.</summary>
+    /// <summary>Whether the tribe ship is completely loaded, but its points are not in the tribe's score yet.</summary>
     bool waitForShipLeaving;
 
     long selectedShipId = -1;
 
-    /// <summary>The id of the tribe race whose participating tribes the view currently displays.</summary>
+    /// <summary>The id of the ship race whose participating tribes the view currently displays.</summary>
     int initializedCoopId;
 
-    /// <summary>Raised when the player presses the button that opens the screen of the tribe's ship.</summary>
+    /// <summary>Raised when the player clicks the button that opens the screen of the tribe ship.</summary>
     /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event GoToShipButtonClick? GoToShipButtonClicked;
 

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>The screen of the tribe race, in which tribes compete at loading ships.</summary>
+/// <summary>The screen of the ship race, in which tribes compete at loading ships.</summary>
 /// <remarks>The content depends on whether a race is in progress.</remarks>
 public sealed class CoopScreen : BaseScreen
 {
@@ -12,7 +12,7 @@ public sealed class CoopScreen : BaseScreen
     readonly CoopEventView eventView = new();
     SceneObject viewHolder = null!, errorText = null!, waitingView = null!;
 
-    /// <summary>Raised to request that the player's state in the tribe race is recalculated, before the screen displays it.</summary>
+    /// <summary>Raised to request that the player's state in the ship race is recalculated, before the screen displays it.</summary>
     /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event CoopSetStateHandler? OnSetState;
 
@@ -59,7 +59,7 @@ public sealed class CoopScreen : BaseScreen
     /// <summary>Closes the screen at the player's request, and deselects the harbor in the city.</summary>
     /// <remarks>
     /// The player may have opened the screen from the harbor. The harbor stays selected while the screen is open, because the screen of the
-    /// tribe's ship needs that.
+    /// tribe ship needs that.
     /// </remarks>
     internal override void Leave()
     {
@@ -73,7 +73,7 @@ public sealed class CoopScreen : BaseScreen
         base.Closed();
     }
 
-    /// <summary>Shows the part of the screen that belongs to the given state of the tribe race.</summary>
+    /// <summary>Shows the part of the screen that belongs to the given state of the ship race.</summary>
     /// <remarks>While the server evaluates a race, the content does not change.</remarks>
     public void ActivateProperView(CoopState state)
     {
@@ -102,7 +102,7 @@ public sealed class CoopScreen : BaseScreen
 
     static Trade.CoopShip? Ship => Trade.ShipScreen.harbor?.coopShip;
 
-    /// <summary>Asks the player to reload the game, because the data of the tribe's ship is missing.</summary>
+    /// <summary>Asks the player to reload the game, because the data of the tribe ship is missing.</summary>
     /// <remarks>The data is missing if the harbor was built after the game was loaded.</remarks>
     static void ReloadGameForMissingCoopData()
     {

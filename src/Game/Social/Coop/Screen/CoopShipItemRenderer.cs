@@ -1,8 +1,7 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// Displays a ship that tribes can choose in the tribe race, with the requested products, the score, and the tribe that has chosen the
-/// ship.
+/// Displays a ship that tribes can choose in the ship race, with the requested products, the score, and the tribe that has chosen the ship.
 /// </summary>
 public sealed class CoopShipItemRenderer : BaseItemRenderer
 {

@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>An animated clock beside the countdown of the tribe race, whose hand moves once a second.</summary>
-/// <remarks>The clock restarts when the player's state in the tribe race changes.</remarks>
+/// <summary>An animated clock beside the countdown of the ship race, whose hand moves once a second.</summary>
+/// <remarks>The clock restarts when the player's state in the ship race changes.</remarks>
 public sealed class TribeClock : DravelObject
 {
     const float tickAnimationLength = 0.3f, tickLength = 1, Step = 30;

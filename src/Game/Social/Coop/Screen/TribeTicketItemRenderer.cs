@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// Displays the name of a tribe that takes part in the tribe race, on a background in the color that marks the tribe's ships.
+/// Displays the name of a tribe that takes part in the ship race, on a background in the color that marks the tribe's ships.
 /// </summary>
 public sealed class TribeTicketItemRenderer : BaseItemRenderer
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Moves the tribe's ship to the harbor, and moves the camera to the ship when the tribe has chosen one.</summary>
+/// <summary>Moves the tribe ship to the harbor, and moves the camera to the ship when the tribe has chosen one.</summary>
 public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPrefab")
 {
     public static CoopShipMovementManager? instance => Single<CoopShipMovementManager>.Instance;
@@ -25,7 +25,7 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
         CoopEventView.GoToShipButtonClicked -= CoopEventView_GoToShipButtonClickedHandler;
     }
 
-    /// <summary>Lets the tribe's ship arrive, if the portal through which it comes is already open.</summary>
+    /// <summary>Lets the tribe ship arrive, if the portal through which it comes is already open.</summary>
     /// <remarks>The ship could not react to the opening of the portal before its view had subscribed to the ship's events.</remarks>
     void ShipDecorator_OwnerListenerAddedHandler(ShipDecorator sender)
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The ranking of the tribe members by how much they have loaded into the tribe's ship.</summary>
+/// <summary>The ranking of the tribe members by how much they have loaded into the tribe ship.</summary>
 public sealed class CoopShipRanking : DravelObject
 {
     readonly ListUI list = new(CoopShipRankingItemRenderer.Build);

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Displays the name and the points of a tribe member who has loaded the tribe's ship.</summary>
+/// <summary>Displays the name and the points of a tribe member who has loaded the tribe ship.</summary>
 public sealed class CoopShipRankingItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization playerName = new(), point = new();

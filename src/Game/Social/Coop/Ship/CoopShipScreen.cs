@@ -2,14 +2,14 @@ using ShipEvents = Pellorin.Messaging.ShipEvents;
 
 namespace Pellorin.Social;
 
-/// <summary>The screen of the tribe's ship, in which the player loads products and sees how much each tribe member has loaded.</summary>
+/// <summary>The screen of the tribe ship, in which the player loads products and sees how much each tribe member has loaded.</summary>
 /// <remarks>
 /// Until the ship arrives, the screen lists the products that the ship will need. While the player can load the ship, the game sends
 /// actions to the server more often.
 /// </remarks>
 public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build)
 {
-    /// <summary>The number that tells the server that a loaded slot belongs to the tribe's ship.</summary>
+    /// <summary>The number that tells the server that a loaded slot belongs to the tribe ship.</summary>
     const int CoopShipType = 3;
 
     static Events.NetworkAgileFlushingRequirementEndHandler? onCoopShipScreenClosed;

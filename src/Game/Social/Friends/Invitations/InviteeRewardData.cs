@@ -11,7 +11,7 @@ public sealed class InviteeRewardData(InvitedPlayerRecord invitedPlayer)
         [.. Enumerable.Range(1, rewardListCount).Select(phase => Ask("@invitationGemsForInviter", phase))];
 
     /// <summary>
-    /// Returns a value from the server's rules, such as the reward in gems, for the given phase in the progress of an invited player.
+    /// Returns a value from the game rules, such as the reward in gems, for the given phase in the progress of an invited player.
     /// </summary>
     public static int Ask(string attribute, int phase) =>
         ScriptEngine.instance!.GetVariable(attribute, new("player") { Arguments = { ["phase"] = new(phase) } }).AsInt;

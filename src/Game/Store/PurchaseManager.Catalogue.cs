@@ -47,6 +47,9 @@ public sealed partial class PurchaseManager
     public StorePack? Find(string key) =>
         (packs2 ?? []).Concat(packs ?? []).Concat(bundles).FirstOrDefault(pack => pack.key == key);
 
+    /// <summary>Whether the player has already bought the given bundle and cannot buy it again.</summary>
+    public bool IsSold(StorePack bundle) => _player.loadedData.PurchasedSingleUseBundles?.Contains(bundle.key) == true;
+
     /// <summary>Whether the store currently has a sale.</summary>
     public async Task<bool> InSpecialSelling() =>
         packs != null && await IsSaleOn() && _appController.market != AppConfig.Market.Disabled;

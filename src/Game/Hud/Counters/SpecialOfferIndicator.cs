@@ -8,7 +8,7 @@ public sealed class SpecialOfferIndicator : Indicator
     const int BundlesTab = 1;
 
     /// <summary>Whether the store has a special offer that the player has not bought yet.</summary>
-    static bool HasBundle => _purchaseManager.bundles is [var bundle, ..] && !BundleItemRenderer.IsSold(bundle);
+    static bool HasBundle => _purchaseManager.bundles is [var bundle, ..] && !_purchaseManager.IsSold(bundle);
 
     public SceneObject Build() => new(nameof(SpecialOfferIndicator), new Box(72, 72))
     {

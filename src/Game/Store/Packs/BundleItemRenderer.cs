@@ -9,7 +9,7 @@ public sealed class BundleItemRenderer : PurchaseItemRenderer
 
     public override void SetData(object data)
     {
-        var isSold = IsSold((StorePack)data);
+        var isSold = _purchaseManager.IsSold((StorePack)data);
         price.Active = !isSold;
         base.SetData(data);
         coverText.SetText(true, isSold ? "bundle_already_purchased" : "caravansary_not_opened_yet");
@@ -20,7 +20,4 @@ public sealed class BundleItemRenderer : PurchaseItemRenderer
     /// <summary>Whether the given bundle is currently cheaper than usual.</summary>
     /// <remarks>A single player can get a discount even if there is no sale.</remarks>
     protected override async Task<bool> HaveSale(StorePack pack) => pack.discount > 0 || await base.HaveSale(pack);
-
-    /// <summary>Whether the player has already bought the given bundle and cannot buy it again.</summary>
-    public static bool IsSold(StorePack pack) => _player.loadedData.PurchasedSingleUseBundles?.Contains(pack.key) == true;
 }

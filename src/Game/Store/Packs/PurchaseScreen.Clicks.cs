@@ -15,7 +15,7 @@ public sealed partial class PurchaseScreen
             LogManager.Alert("caravansary_not_opened_yet");
         else if (pack.type == StorePack.Type.exchange)
             AskForExchange(pack);
-        else if (!BundleItemRenderer.IsSold(pack) && _purchaseManager.Purchase(pack) && !_appController.isAppStoreMarket)
+        else if (!_purchaseManager.IsSold(pack) && _purchaseManager.Purchase(pack) && !_appController.isAppStoreMarket)
             _navigator.Pop(quick: false);
     }
 

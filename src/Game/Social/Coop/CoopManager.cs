@@ -52,6 +52,9 @@ public sealed partial class CoopManager : LoadingStateHandler
 
     public static CoopManager? instance => Single<CoopManager>.Instance;
 
+    /// <summary>The harbor of the current city, where the tribe ship arrives, or null if the city has none.</summary>
+    public static Harbor? harbor => SceneManager.instance?.mapElements.Get<Harbor>(MapElement.Type.harbor);
+
     public event CoopEvents.CoopDataUpdateHandler? OnCoopDataUpdated;
     public event CoopEvents.CoopStateChangeHandler? OnCoopStateChange;
     public event CoopEvents.CoopEventFinishHandler? OnCoopEventFinish;
@@ -86,8 +89,6 @@ public sealed partial class CoopManager : LoadingStateHandler
             OnCoopStateChange.Raise(handler => handler(value));
         }
     }
-
-    static Harbor? harbor => SceneManager.instance?.mapElements.Get<Harbor>(MapElement.Type.harbor);
 
     CoopFacts Facts => new(coop.HasUncollectedCoopReward(), _player.hasTribe, waitingForPlayerInfo, coop.data.Id,
         coop.data.PlayerSwitched != 0,

@@ -34,7 +34,7 @@ public sealed class CoopEventView : CoopBaseView
     /// <remarks>The event is static, so subscribers must unsubscribe when they are destroyed.</remarks>
     public static event GoToShipButtonClick? GoToShipButtonClicked;
 
-    static CoopShip? Ship => ShipScreen.harbor?.coopShip;
+    static CoopShip? Ship => CoopManager.harbor?.coopShip;
 
     static bool canOpenShip => Ship is { shipData.IsCancelled: false, isFullyDelivered: false } ship
         && ship.GetCurrentState() != Trade.Ship.State.shipDeadlinePassed;
@@ -71,7 +71,7 @@ public sealed class CoopEventView : CoopBaseView
         FillRewardProgressbar();
     }
 
-    public static void OpenShipScreen() => _navigator.Push(Navigator.ScreenType.coopship, new(ShipScreen.harbor, null));
+    public static void OpenShipScreen() => _navigator.Push(Navigator.ScreenType.coopship, new(CoopManager.harbor, null));
 
     protected override void OnStarted()
     {

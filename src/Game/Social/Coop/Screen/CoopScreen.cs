@@ -64,7 +64,7 @@ public sealed class CoopScreen : BaseScreen
     internal override void Leave()
     {
         base.Leave();
-        Trade.ShipScreen.harbor?.DeSelect();
+        CoopManager.harbor?.DeSelect();
     }
 
     public override void Closed()
@@ -100,7 +100,7 @@ public sealed class CoopScreen : BaseScreen
 
     protected override void OnDestroyed() => CoopManager.instance?.OnCoopStateChange -= ActivateProperView;
 
-    static Trade.CoopShip? Ship => Trade.ShipScreen.harbor?.coopShip;
+    static Trade.CoopShip? Ship => CoopManager.harbor?.coopShip;
 
     /// <summary>Asks the player to reload the game, because the data of the tribe ship is missing.</summary>
     /// <remarks>The data is missing if the harbor was built after the game was loaded.</remarks>

@@ -23,7 +23,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     CoopShip? ship;
     bool needGemUsePopupConfirmation = true;
 
-    static Harbor? harbor => ShipScreen.harbor;
+    static Harbor? harbor => CoopManager.harbor;
 
     bool isFull => shipLine.AvailableSlots <= 0;
 

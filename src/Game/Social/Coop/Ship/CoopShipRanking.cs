@@ -15,7 +15,7 @@ public sealed class CoopShipRanking : DravelObject
 
     public void SetData()
     {
-        if (ShipScreen.harbor?.coopShip.shipData is not { } data)
+        if (CoopManager.harbor?.coopShip.shipData is not { } data)
         {
             Qeltlogger.LogWarning("Harbor's coop ship data is null");
             return;
@@ -26,7 +26,7 @@ public sealed class CoopShipRanking : DravelObject
 
     protected override void OnStarted()
     {
-        ship = ShipScreen.harbor?.coopShip;
+        ship = CoopManager.harbor?.coopShip;
         ship?.DataUpdate += CoopShip_UpdateHandler;
     }
 

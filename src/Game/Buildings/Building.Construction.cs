@@ -185,7 +185,7 @@ public partial class Building
     /// <remarks>The preview stays on the map while the popup with the offer is open.</remarks>
     void OfferMissing()
     {
-        var popup = BuyRequirementsPopup.Offer(constructionRequirements);
+        var popup = _purchaseManager.OfferMissing(constructionRequirements);
         popup.OnAccept += (_, args) => Construct(args);
         popup.OnClosed += Popup_ClosedHandler;
 

@@ -43,6 +43,18 @@ public sealed partial class PurchaseManager : LoadingStateHandler
         return true;
     }
 
+    /// <summary>Opens a popup that offers the player the missing ones of the given items for gems or an advert video.</summary>
+    /// <remarks>When the player accepts, the missing items are added to the warehouse.</remarks>
+    public BaseConfirmPopup OfferMissing(Requirements requirements) =>
+        (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
+        {
+            ["overlayEnabled"] = true,
+            ["title"] = "gem_use_header",
+            ["message"] = "gem_use_info",
+            ["buttonText"] = "consume_gem_button",
+            ["requirements"] = requirements,
+        });
+
     /// <summary>
     /// Starts the purchase of a pack with real money. Returns false if another purchase is in progress or no payment provider is ready.
     /// </summary>

@@ -63,7 +63,7 @@ public sealed class BuildingTests : GameplayTest
     {
         Player.storage.Reduce(Resource.Type.brick, Player.storage.Count(Resource.Type.brick));
         Player.storage.Increase(Resource.Type.brick, 2);
-        var offer = BuyRequirementsPopup.Offer([new("brick", 3)]);
+        var offer = PurchaseManager.instance!.OfferMissing([new("brick", 3)]);
         Pass(1);
         var row = App.Scenes.FindAll<RequirementItemRenderer>()
             .Single(row => row.SceneObject.GetInParents<BuyRequirementsPopup>() == offer);

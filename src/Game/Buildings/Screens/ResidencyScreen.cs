@@ -80,7 +80,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
 
     void OfferMissing(Requirements requirements)
     {
-        var popup = BuyRequirementsPopup.Offer(requirements);
+        var popup = _purchaseManager.OfferMissing(requirements);
         popup.OnAccept += (_, args) =>
         {
             gemCount = args.Gems;

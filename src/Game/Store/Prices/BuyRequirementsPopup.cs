@@ -19,18 +19,6 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
             popup.offer.BuildOverlay());
     }
 
-    /// <summary>Asks the player whether to buy the missing ones of the given items for gems.</summary>
-    /// <remarks>When the player accepts, the missing items are added to the warehouse.</remarks>
-    public static BaseConfirmPopup Offer(Requirements requirements) =>
-        (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-        {
-            ["overlayEnabled"] = true,
-            ["title"] = "gem_use_header",
-            ["message"] = "gem_use_info",
-            ["buttonText"] = "consume_gem_button",
-            ["requirements"] = requirements,
-        });
-
     public override void Open(object? data)
     {
         base.Open(data);

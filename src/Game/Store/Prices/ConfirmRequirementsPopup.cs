@@ -64,7 +64,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
             AcceptAndClose(gemCount);
             return;
         }
-        var popup = BuyRequirementsPopup.Offer(requirements);
+        var popup = _purchaseManager.OfferMissing(requirements);
         popup.OnAccept += CompleteRequirementsPopup_AcceptHandler;
     }
 

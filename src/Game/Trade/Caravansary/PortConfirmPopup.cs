@@ -40,7 +40,7 @@ public sealed class PortConfirmPopup : BaseConfirmPopup
             AcceptAndClose(0);
             return;
         }
-        var popup = BuyRequirementsPopup.Offer(requirements);
+        var popup = _purchaseManager.OfferMissing(requirements);
         popup.OnAccept += (_, args) =>
         {
             if (args.VideoGems > 0)

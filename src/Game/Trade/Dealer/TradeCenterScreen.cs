@@ -155,7 +155,7 @@ public sealed class TradeCenterScreen : MapElementScreen
             GUIUtils.ShowStorageOverFlowAlert();
         else if (pack.cost.name != "gem")
         {
-            var popup = BuyRequirementsPopup.Offer([pack.cost]);
+            var popup = _purchaseManager.OfferMissing([pack.cost]);
             popup.OnAccept += (_, args) => BuyOffer(pack, args.Gems, args.VideoGems);
         }
         else if (_appController.market != AppConfig.Market.Disabled)

@@ -339,7 +339,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void OfferMissing(Order order)
     {
-        var popup = BuyRequirementsPopup.Offer(order.requirements);
+        var popup = _purchaseManager.OfferMissing(order.requirements);
         popup.OnAccept += (_, args) =>
         {
             if (currentOrderCharacter?.Order == order)

@@ -164,7 +164,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     {
         if (needGemUsePopupConfirmation)
         {
-            var popup = BuyRequirementsPopup.Offer([RequiredProduct]);
+            var popup = _purchaseManager.OfferMissing([RequiredProduct]);
             popup.OnAccept += (_, args) => SendLoadEvent(args);
             return;
         }

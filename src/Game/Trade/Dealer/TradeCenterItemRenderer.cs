@@ -32,9 +32,9 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         };
         buy = new("Buy", Box.At(0, 16, 174, 68, Anchor.Bottom))
         {
-            Kit.Picture("button-green"), button, new Row { Padding = new(10, 4, 14, 12), Spacing = 5, Align = Anchor.Center },
+            Kit.Picture("button-green"), button, new Row { Padding = new(8, 4, 13, 12), Spacing = 3, Align = Anchor.Center },
             new SceneObject("Word", Box.Fill()) { Kit.Caption(21), buttonText },
-            new SceneObject("Currency", new Box(30, 30)) { costIcon },
+            new SceneObject("Currency", new Box(26, 26)) { costIcon },
             new SceneObject("Price", new Box(null, 40)) { costText },
         };
         doneImage = new("Done", Box.At(0, 20, 64, 64, Anchor.Bottom)) { Kit.Picture("Button_66") };

@@ -7,7 +7,7 @@ using Microsoft.Build.Framework;
 using Microsoft.Build.Utilities;
 
 /// <summary>
-/// Converts a catalogue of texts from the editable format (.po) to the binary format that the game loads (.mo). Called by the build.
+/// Converts a catalog of texts from the editable format (.po) to the binary format that the game loads (.mo). Called by the build.
 /// </summary>
 public class CompileCatalog : Task
 {

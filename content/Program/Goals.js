@@ -16,17 +16,17 @@ const Goals = {
     decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => Buildings[event.Parameters.building] > 2000 },
 };
 
-// What has slept until now, or is land that was bought.
+// Whether an upgrade has only unlocked the building or bought the land with this id, which does not count for quests.
 const isWoken = id => !(_game.getBuilding(Number(id))?.level > 1);
 
 const isLand = building => Buildings[building] >= Buildings.extension && Buildings[building] <= Buildings.impossibleExtension;
 
-// Remembered, since the game answers once a frame at worst, and each quest on the screen asks several times.
+// Cached, because the game answers only once a frame in the worst case, and each visible quest asks several times.
 const makers = {};
 const makerOf = product => makers[product] ??= _game.getProductType(Items[product]).factory;
 
 class Goal {
-    // "collect 6 foxDNA"
+    // The text has the form "collect 6 foxDNA".
     constructor(text) {
         const words = text.trim().split(" ");
         this.kind = words[0];
@@ -35,12 +35,12 @@ class Goal {
         this.rule = Goals[this.kind];
     }
 
-    // What is there already: nobody can build a thing twice that he may have once.
+    // Returns the count at the start of a goal. Existing buildings count, because the player may be allowed to build only one of them.
     begin(count = 0) {
         return Math.min(this.number, this.kind === "build" ? Math.max(count, _player.buildingCount.Count(Buildings[this.thing])) : count);
     }
 
-    // The new count, after something has happened.
+    // Returns the new count after an event.
     add(count, event) {
         const { rule, thing } = this;
         if (event.Type !== rule.event || rule.of && event.Parameters[rule.of] !== thing || rule.counts && !rule.counts(event))
@@ -74,7 +74,7 @@ class BuildingQuestHint {
         this.hintTextBuildFromMenu = "quest_hint_build";
     }
 
-    // Leads to the house, or to where it can be built.
+    // Moves the camera to the building, or shows in the menu where to build it.
     clicked() {
         const house = _game.getBuildingsOfType(this.buildingType)[0];
         _tutorial.closeAllPopupsAndScreens();
@@ -101,7 +101,7 @@ class AlertQuestHint {
     }
 }
 
-// What to do stands beside it.
+// The hint of a whole chapter. It closes no screens, because the goals are listed beside it.
 class ChapterHint extends AlertQuestHint {
     clicked() {
         _tutorial.showOnScreenAlert(this.hintText, false);

@@ -1,5 +1,5 @@
 const Player = {
-    // Hears of everything the player does, in order: { Type, Timestamp, Parameters, SequenceNumber }.
+    // Called for each event of the player, in order. An event has the form { Type, Timestamp, Parameters, SequenceNumber }.
     networkEventAdded(event) {
         QuestController.processEvent(event);
         TutorialController.processEvent(event);

@@ -15,14 +15,15 @@ const QuestController = {
         this.level = _player.level;
         if (kept) {
             this.progress = this.renew(JSON.parse(kept));
-            this.openChapters(); // some may be new since then
+            // The player may have reached the level of a new chapter since the last session.
+            this.openChapters();
         } else if (_env === "server") {
             this.progress = { chapters: {}, next: Math.min(this.level, Object.keys(Chapters).length) };
             this.change(() => this.openChapters());
         }
     },
 
-    // Once there was one chapter at a time.
+    // Converts progress from older versions, which had only one chapter at a time.
     renew({ chapter, isOpen, counts, collected, ...others }) {
         return chapter ? { chapters: isOpen ? { [chapter]: { counts, collected } } : {}, next: chapter + (isOpen ? 1 : 0), ...others } : others;
     },
@@ -54,7 +55,7 @@ const QuestController = {
         _emitEvent("QuestButtonVisibilityUpdated", {});
     },
 
-    // Nobody knows better than the player's game what he has finished: whoever asks gets it, once.
+    // The server trusts the client about which quests are finished, but pays each reward only once.
     collectReward(id) {
         const quest = this.getQuest(id);
         if (!quest || quest.getState() === "Done")
@@ -67,7 +68,7 @@ const QuestController = {
         _emitEvent("QuestRewardCollected", { id });
     },
 
-    // Also one that is over: whoever hears of its end asks for it.
+    // Also finds quests that have ended, because the client requests them when it is notified of their end.
     getQuest(id) {
         return this.current().find(quest => quest.getId() === id) ?? Tournament.find(id)
             ?? this.chapter(Number(/^chapter(\d+)/.exec(id)?.[1])).find(quest => quest.getId() === id);
@@ -81,7 +82,7 @@ const QuestController = {
         return this.current().map(quest => quest.getId());
     },
 
-    // What can be collected comes first.
+    // Quests with a reward to collect come first.
     getAllQuestIdsToShow() {
         const ready = this.getAllQuestIdsWithState("RewardReady");
         return [...ready, ...this.select(quest => !["Done", "RewardReady"].includes(quest.getState()))];
@@ -99,7 +100,7 @@ const QuestController = {
         return this.select(quest => quest.type === type && quest.getState() === state);
     },
 
-    // The player's first tournament is explained before it begins.
+    // Returns the player's first tournament, which the game explains before it starts.
     getCafebazaarInitialQuestId() {
         return this.progress && !this.progress.tournament ? Tournament.current()[0]?.getId() ?? "" : "";
     },
@@ -113,12 +114,12 @@ const QuestController = {
             this.change(() => Tournament.expire(_timestamp()));
     },
 
-    // The newest chapter is what the player's level is about.
+    // Returns all open quests. The newest chapter comes first, because it fits the player's level.
     current() {
         return this.progress ? [...Object.keys(this.progress.chapters).reverse().flatMap(number => this.chapter(Number(number))), ...Tournament.current()] : [];
     },
 
-    // Its goals, and what there is for all of them. Made once: each event asks all that are open.
+    // Returns the goals of a chapter and the quest for completing all of them. Cached, because each event needs all open quests.
     chapter(number) {
         return this.made[`${number}: ${Chapters[number]}`] ??= this.make(number);
     },
@@ -132,7 +133,7 @@ const QuestController = {
         return this.current().filter(condition).map(quest => quest.getId());
     },
 
-    // The goals of a chapter may have changed since it was opened.
+    // Also updates the counts of open chapters, because their goals may have changed since they were opened.
     openChapters() {
         const { progress } = this;
         for (; progress.next <= this.level && Chapters[progress.next]; progress.next++)
@@ -141,12 +142,12 @@ const QuestController = {
             run.counts = (Chapters[number]?.split(",") ?? []).map((text, index) => new Goal(text).begin(run.counts[index]));
     },
 
-    // Of a quest in a chapter that is not open.
+    // Returns the state of a quest whose chapter is not open.
     stateOfOther(chapter) {
         return chapter < this.progress.next ? "Done" : "Locked";
     },
 
-    // Does something to the progress, and tells which quests are in another state now.
+    // Changes the progress, and notifies the game of each quest whose state is different afterwards.
     change(work) {
         if (_env === "server") {
             work();
@@ -167,7 +168,7 @@ const QuestController = {
 
 const MATERIALS = ["box", "brick", "pin", "rope", "trowel", "hammer", "axe"];
 
-// One goal of a chapter.
+// A quest for one goal of a chapter.
 class ChapterQuest {
     type = "NormalQuest";
 
@@ -184,12 +185,12 @@ class ChapterQuest {
         return this.id;
     }
 
-    // What the player has done in its chapter; undefined while that is not open.
+    // The player's progress in the chapter, or undefined if the chapter is not open.
     get run() {
         return QuestController.progress.chapters[this.chapter];
     }
 
-    // Whoever looks at it may still hold it when its chapter is over.
+    // The count of the goal. The game may still request it after the chapter has closed.
     get reached() {
         return this.run ? this.run.counts[this.index] : this.getState() === "Done" ? this.goal.number : 0;
     }
@@ -232,7 +233,7 @@ class ChapterQuest {
     }
 }
 
-// Over the goals of a chapter: all of them, collected.
+// The quest for a whole chapter. It is complete when the rewards of all goals have been collected.
 class SuperQuest {
     type = "SuperQuest";
     title = "quest_chapter";

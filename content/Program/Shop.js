@@ -3,7 +3,7 @@ const Shop = {
         init() {
         },
 
-        // In the order of the store's tabs: gems, bundles, exchanges, and what is on sale.
+        // Whether each tab of the store is visible, in this order: gems, bundles, exchanges, sale.
         getTabsVisibilityStates() {
             return [true, true, true, Sale.kind() !== Sale.NONE];
         },
@@ -12,7 +12,7 @@ const Shop = {
             return Sale.kind() !== Sale.NONE;
         },
 
-        // When the sale began and when it ends, in seconds of the server's clock; 0 without one.
+        // The start of the current sale, in seconds of the server's clock, or 0 without a sale. bonusDeadline returns its end.
         bonusArrivalTime() {
             return Sale.kind() === Sale.NONE ? 0 : Sale.begin();
         },
@@ -21,20 +21,20 @@ const Shop = {
             return Sale.kind() === Sale.NONE ? 0 : Sale.begin() + Catalogue.terms.saleLength;
         },
 
-        // A purchase is paid and verified.
+        // Called when a purchase has been paid and verified.
         consumeFinished(packKey) {
         },
     },
 
     Packs: {
-        // Gems, at the price or with the bonus of the day. Bundles have a tab of their own.
+        // Returns the gem packs with the discount or bonus of the current sale. Bundles have their own tab.
         getPackSetWithProperDiscount(key) {
             return Catalogue.packs.filter(pack => pack.outcome.length === 1).map(Sale.apply);
         },
     },
 };
 
-// The rules reckon the same way: see "running_sale". Both know the packs from one table, here as "Catalogue".
+// The formula "running_sale" of the rules calculates sales in the same way. Both use the same table of packs, which is "Catalogue" here.
 const Sale = {
     NONE: 0,
     CHEAPER: 1,
@@ -62,7 +62,8 @@ const Sale = {
         const hasMore = Sale.kind() === Sale.RICHER && pack.outcome.length === 1;
         return !hasMore ? pack : {
             ...pack,
-            oldcost: pack.cost, // it costs the same: only the badge shows
+            // The price stays the same. The old price only makes the game show the badge.
+            oldcost: pack.cost,
             discount: saleBonus,
             outcome: pack.outcome.map(item => ({ ...item, value: item.value + Math.floor(item.value * saleBonus + 0.001) })),
         };

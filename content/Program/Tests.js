@@ -1,7 +1,7 @@
 // A/B tests. Each function returns the value for the player's group.
 const Tests = {
     ResourceCountMultiplier: {
-        // Goods are shown and counted this many times over. Asked for before init().
+        // The factor by which the game multiplies the number of items that it shows. The game calls this function before init().
         getResourceCountMultiplier() {
             return 1;
         },

@@ -1,16 +1,17 @@
 const WEEK = 7 * 24 * 60 * 60;
 
-// Once a week the player can race against the clock. He has a day from the moment when he begins.
+// A weekly challenge for a single player, who has one day to complete it after starting it.
 const Tournament = {
     FIRST_LEVEL: 8,
     LENGTH: 24 * 60 * 60,
-    PREFIX: "cafebazaar_", // the store's tournaments know their quests by it
+    // The game recognizes the quests of the store's tournaments by this prefix.
+    PREFIX: "cafebazaar_",
 
     goal() {
         return new Goal("serve 10");
     },
 
-    // The one that runs, waits for its reward or comes next.
+    // Returns the tournament that is in progress, has a reward to collect, or comes next.
     current() {
         const last = QuestController.progress.tournament;
         if (!last && QuestController.level < this.FIRST_LEVEL)
@@ -44,7 +45,7 @@ class TimedQuest {
         this.goal = Tournament.goal();
     }
 
-    // What the player has done in it; undefined until he begins.
+    // The player's progress in this tournament, or undefined if the player has not started it.
     get run() {
         const last = QuestController.progress.tournament;
         return last?.week === this.week ? last : undefined;
@@ -74,7 +75,7 @@ class TimedQuest {
         return this.getState() === "Locked" && _timestamp() >= this.getMinUnlockTime();
     }
 
-    // On the server an event tells when it was.
+    // On the server, the event contains the time at which the player started the tournament.
     unlockQuest(now = _timestamp()) {
         if (this.getState() === "Locked")
             QuestController.change(() => {

@@ -14,7 +14,7 @@ const TutorialController = {
     processEvent(event) {
     },
 
-    // A dialog, pointer or wait that the tutorial asked the game for has ended.
+    // Called when a dialog, pointer or wait that the tutorial has requested ends.
     stepActionFinishedForToken(token) {
     },
 

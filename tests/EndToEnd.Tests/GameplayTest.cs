@@ -33,7 +33,7 @@ public abstract partial class GameplayTest : IDisposable
     }
 
     /// <summary>
-    /// Adapts the content for tests: a tribe race starts every two hours, and no creatures walk through the city, where they could catch
+    /// Adapts the content for tests: a ship race starts every two hours, and no creatures walk through the city, where they could catch
     /// clicks.
     /// </summary>
     protected static GameContent Prepare(GameContent content)
@@ -224,7 +224,7 @@ public abstract partial class GameplayTest : IDisposable
         Pass(0.5);
     }
 
-    /// <summary>Opens the reward chest of the finished tribe race and takes one of its rewards.</summary>
+    /// <summary>Opens the reward chest of the finished ship race and takes one of its rewards.</summary>
     /// <param name="option">The index of the reward.</param>
     protected void OpenChest(int option)
     {

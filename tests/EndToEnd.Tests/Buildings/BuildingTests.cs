@@ -118,7 +118,7 @@ public sealed class BuildingTests : GameplayTest
     {
         Tap(SceneManager.instance!.mapElements.GetAll(type)[0]);
         Pass(1);
-        PopupManager.instance!.RemoveAll(); // The start of a tribe race may have opened a popup.
+        PopupManager.instance!.RemoveAll(); // The start of a ship race may have opened a popup.
         Assert.True(Navigator.instance!.IsAnyScreenOpen());
         PressBack();
         PressBack();

@@ -55,7 +55,7 @@ public sealed partial class NothingIsLostTests
     }
 
     /// <summary>
-    /// Opens the reward chest of the last tribe race. If the server refuses, the game reloads, and the chest must be available again.
+    /// Opens the reward chest of the last ship race. If the server refuses, the game reloads, and the chest must be available again.
     /// </summary>
     void OpenChest()
     {

@@ -92,7 +92,7 @@ public abstract class RandomPlayTest : SocialTest
     static string Items(List<QueueData> places) =>
         string.Join(", ", places.Where(place => place.Product != 0).Select(place => (Resource.Type)place.Product).Order());
 
-    /// <summary>Returns the ids of the orders on the board, without served customers for whom there was no successor yet.</summary>
+    /// <summary>Returns the ids of the orders at the order station, without served customers for whom there was no successor yet.</summary>
     static List<long> Customers() =>
         [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
 
@@ -101,7 +101,7 @@ public abstract class RandomPlayTest : SocialTest
             (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
 
     /// <summary>
-    /// Describes the caravans as they must be now. While a caravan is travelling, only its arrival time counts, because the server decides
+    /// Describes the caravans as they must be now. While a caravan is traveling, only its arrival time counts, because the server decides
     /// about its load when it learns of the departure.
     /// </summary>
     static string Describe(List<(int Arrival, string Wagons)> caravans) => string.Join("\n",

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Tests complete tribe races, in which tribes load ships together, from the registration to the reward chest.</summary>
+/// <summary>Tests complete ship races, in which tribes load ships together, from the registration to the reward chest.</summary>
 public sealed class RaceTests : GameplayTest
 {
     const int Minute = 60, Enrolment = 20 * Minute, Interval = 120 * Minute;

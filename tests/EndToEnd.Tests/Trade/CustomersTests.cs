@@ -1,15 +1,15 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>
-/// Tests how waiting customers take the free positions on the board. The game and the server choose the next customer independently, and
-/// must choose the same.
+/// Tests how waiting customers take the free positions at the order station. The game and the server choose the next customer
+/// independently, and must choose the same.
 /// </summary>
 public sealed class CustomersTests : GameplayTest
 {
     static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
 
     [Fact]
-    public void The_board_matches_the_servers_orders_after_lost_connections_and_a_restart()
+    public void The_order_station_matches_the_servers_orders_after_lost_connections_and_a_restart()
     {
         var random = new Random(5);
         for (var round = 0; round < 60; round++)
@@ -42,9 +42,9 @@ public sealed class CustomersTests : GameplayTest
         Assert.Equal(Account.Storage[(int)Resource.Type.brick], Player.storage.Count(Resource.Type.brick));
     }
 
-    /// <summary>Without a connection, the player serves more customers than are waiting behind the board.</summary>
+    /// <summary>Without a connection, the player serves more customers than are waiting behind those at the order station.</summary>
     [Fact]
-    public void Empty_positions_on_the_board_are_filled_when_the_connection_returns()
+    public void Empty_positions_at_the_order_station_are_filled_when_the_connection_returns()
     {
         IsOnline = false;
         for (var i = 0; i < 15; i++)

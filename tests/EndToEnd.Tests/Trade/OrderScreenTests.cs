@@ -161,7 +161,7 @@ public sealed class OrderScreenTests : GameplayTest
         Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
     }
 
-    /// <summary>When the server replaces the whole board, the heads of the previous customers must disappear.</summary>
+    /// <summary>When the server replaces all customers at the order station, the heads of the previous customers must disappear.</summary>
     [Fact]
     public void A_recreated_board_shows_one_head_for_each_customer()
     {

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Tests how the tribe's ship arrives, is loaded and leaves, without a tribe race.</summary>
+/// <summary>Tests how the tribe's ship arrives, is loaded and leaves, without a ship race.</summary>
 public sealed class ShipTests : GameplayTest
 {
     const int Arrival = 60, Deadline = 160; // In seconds after the start of the test. Both are before the tribes can register for a race.

@@ -96,7 +96,7 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void Scaled_text_does_not_show_neighbouring_pixels_of_the_atlas()
+    public void Scaled_text_does_not_show_neighboring_pixels_of_the_atlas()
     {
         var text = new TextLayout { Text = "12 gems", Box = new(200, 40) };
         painter.Begin();
@@ -104,7 +104,7 @@ public sealed class PainterTests : IDisposable
             painter.Draw(text, Matrix3x2.CreateScale(1 + i * 0.07f) * Matrix3x2.CreateTranslation(100, i * 70), Color.White);
         painter.End();
 
-        // The text is white on black, so any colour comes from outside its letters.
+        // The text is white on black, so any color comes from outside its letters.
         Assert.DoesNotContain(screen.ReadScreen().Chunk(4), pixel => pixel[0] != pixel[1]);
     }
 

@@ -37,7 +37,7 @@ public class ParticleTests
     }
 
     [Fact]
-    public void Particles_fade_through_their_colours()
+    public void Particles_fade_through_their_colors()
     {
         using var screen = new BitmapGraphics();
         var painter = new Painter(screen);

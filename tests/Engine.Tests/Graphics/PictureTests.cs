@@ -135,7 +135,7 @@ public sealed class PictureTests : TestApp
     [InlineData("#f00", 1, 0, 0, 1)]
     [InlineData("#00ff0000", 0, 1, 0, 0)]
     [InlineData("Red", 1, 0, 0, 1)]
-    public void Colours_are_parsed_from_text(string text, float r, float g, float b, float a) =>
+    public void Colors_are_parsed_from_text(string text, float r, float g, float b, float a) =>
         Assert.Equal(new Color(r, g, b, a), Color.Parse(text));
 
     [Theory]
@@ -144,7 +144,7 @@ public sealed class PictureTests : TestApp
     [InlineData("#gggggg")]
     [InlineData("bluish")]
     [InlineData("Window")]
-    public void Invalid_colours_are_rejected(string text) => Assert.False(Color.TryParse(text, out _));
+    public void Invalid_colors_are_rejected(string text) => Assert.False(Color.TryParse(text, out _));
 
     /// <summary>
     /// Counts the images of more than 40 pixels in width that are copied to a texture, and keeps the width of the last image.

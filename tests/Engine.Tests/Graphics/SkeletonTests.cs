@@ -48,7 +48,7 @@ public sealed class SkeletonTests : IDisposable
     string Write(string name, string shapes) =>
         art.File(name + ".svg", $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"-50 -50 100 100\">{shapes}</svg>");
 
-    /// <summary>Advances the animations, draws the skeleton, and returns the colour at an offset from the skeleton's origin.</summary>
+    /// <summary>Advances the animations, draws the skeleton, and returns the color at an offset from the skeleton's origin.</summary>
     string ColorAt(int x, int y, float after = 0)
     {
         state.Update(after);
@@ -158,7 +158,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_keeps_its_own_colour_until_the_setup_pose_is_restored()
+    public void A_slot_keeps_its_own_color_until_the_setup_pose_is_restored()
     {
         skeleton.FindSlot("flag")!.Color = Color.Clear;
         Assert.Equal("#0000ff", ColorAt(0, 0));

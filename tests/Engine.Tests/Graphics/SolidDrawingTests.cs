@@ -24,7 +24,7 @@ public sealed class SolidDrawingTests : IDisposable
 
     SkeletonData Read(string text) => SkeletonData.Read(art.File("house.solid", text));
 
-    /// <summary>Draws the given source text, and returns the colour at an offset from the drawing's origin.</summary>
+    /// <summary>Draws the given source text, and returns the color at an offset from the drawing's origin.</summary>
     string ColorAt(int x, int y, string text, string skin = SkeletonData.DefaultSkin)
     {
         var skeleton = new Skeleton(Read(text));
@@ -54,7 +54,7 @@ public sealed class SolidDrawingTests : IDisposable
     [InlineData("use tree 1 0 0", 20, 0, "#000000")]
     [InlineData("like tree", 20, 0, "#00ff00")]
     [InlineData("use plant 0 0 0 plant=tree", 20, 0, "#00ff00")]
-    public void A_drawing_can_contain_another_one_in_a_different_size_position_or_colour(string text, int x, int y, string color) =>
+    public void A_drawing_can_contain_another_one_in_a_different_size_position_or_color(string text, int x, int y, string color) =>
         Assert.Equal(color, ColorAt(x, y, text));
 
     /// <summary>The rounded corners of a thin post leave nothing of its flat sides, which must not make the post black there.</summary>

@@ -23,7 +23,7 @@ public sealed class TestArt : IDisposable
 
 static class BitmapExtensions
 {
-    /// <summary>Returns the colour at a point of the screen, in the form "#ff0000". The point is counted from the bottom left.</summary>
+    /// <summary>Returns the color at a point of the screen, in the form "#ff0000". The point is counted from the bottom left.</summary>
     public static string ColorAt(this BitmapGraphics graphics, int x, int y)
     {
         var (width, height) = graphics.ScreenSize;

@@ -35,7 +35,7 @@ public abstract class SessionTest : IDisposable
             """;
         Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), NewPlayer)
         {
-            // The minimal rules of these tests define no race of the tribes.
+            // The minimal rules of these tests define no ship race.
             People = new(Path.Combine(new Platform().ContentFolder, "People")) { Race = null },
         }, Clock, ServerFolder);
         Server.Register().Player.Name = "Rovi";

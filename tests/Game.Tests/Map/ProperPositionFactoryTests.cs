@@ -36,7 +36,7 @@ public sealed class ProperPositionFactoryTests : MapTest
     }
 
     /// <summary>
-    /// The farther the camera has zoomed out, the less the distance counts in comparison with neighbours of the same type.
+    /// The farther the camera has zoomed out, the less the distance counts in comparison with neighbors of the same type.
     /// </summary>
     [Theory]
     [InlineData(3, 85)]

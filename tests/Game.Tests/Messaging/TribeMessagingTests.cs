@@ -87,7 +87,7 @@ public sealed class TribeMessagingTests : ChatTest
     {
         Account.Player.Storage[Carrot] = 5;
         Server.Plan("ask", MyTribe.Id, Server.Now);
-        Server.World.Acts.RemoveAll(act => act.Name == "enroll"); // Otherwise members would also write about the tribe race.
+        Server.World.Acts.RemoveAll(act => act.Name == "enroll"); // Otherwise members would also write about the ship race.
         Play();
         var row = Assert.Single(Chat.GetChatList());
         for (var given = 1; given <= 3; given++)

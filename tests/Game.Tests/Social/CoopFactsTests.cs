@@ -16,7 +16,7 @@ public sealed class CoopFactsTests
     [InlineData("tribe race enrolled", DuringTheEvent, End - Now)]
     [InlineData("tribe enrolled", WaitingForStart, Next - Now)]
     [InlineData("tribe switched", NotEnrolled, Next - Now)]
-    public void The_state_of_the_tribe_race_follows_from_a_few_facts(string facts, CoopManager.CoopState state, int timeLeft)
+    public void The_state_of_the_ship_race_follows_from_a_few_facts(string facts, CoopManager.CoopState state, int timeLeft)
     {
         bool Is(string fact) => facts.Split(' ').Contains(fact);
         var all = new CoopFacts(Is("reward"), Is("tribe"), Is("closing"), Is("race") ? 7 : 0, Is("switched"), Is("enrolled")

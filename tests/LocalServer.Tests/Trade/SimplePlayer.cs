@@ -44,7 +44,7 @@ sealed class SimplePlayer
     LoadData City => account.Player;
 
     /// <summary>
-    /// The orders of all customers at the board and of all wagons that have arrived. Orders that take the least work come first.
+    /// The orders of all customers at the order station and of all wagons that have arrived. Orders that take the least work come first.
     /// </summary>
     IEnumerable<OrderData> OpenOrders => City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now)
         .Concat(Wagons.Select(wagon => wagon.Wagon)).OrderBy(order => order.Requirements.Sum(wish => Work(wish.Key) * wish.Value));

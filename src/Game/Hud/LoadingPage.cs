@@ -20,6 +20,8 @@ public sealed partial class LoadingPage : DravelObject
     /// <summary>Whether the game is loading again because the last attempt has failed.</summary>
     public static bool Retrying { get; set; }
 
+    static LoadingPage() => App.Starting += () => MapVisitLoadingMode = false;
+
     protected override Task OnCreated()
     {
         SceneObject.Box.RightToLeft = _localization.isRTL;

@@ -102,7 +102,7 @@ public class SoundManagerTests : SessionTest
     }
 
     [Fact]
-    public void Loading_music_is_silent_while_minimised_and_ends_with_the_loading_page()
+    public void Loading_music_is_silent_while_minimized_and_ends_with_the_loading_page()
     {
         File.AppendAllText(Path.Combine(Folder, "Sounds", "others.txt"), "loading wood C5");
         StartGame();

@@ -114,11 +114,11 @@ public partial class GameServer
     /// <param name="packed">The compressed log.</param>
     public void KeepLog(string key, byte[] packed)
     {
-        if (this.folder == null)
+        if (folder == null)
             return;
-        var folder = Directory.CreateDirectory(Path.Combine(this.folder, "logs"));
-        PrivateFile.Write(Path.Combine(folder.FullName, key + ".gz"), packed);
-        foreach (var old in folder.GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(LogsToKeep))
+        var logs = Directory.CreateDirectory(Path.Combine(folder, "logs"));
+        PrivateFile.Write(Path.Combine(logs.FullName, key + ".gz"), packed);
+        foreach (var old in logs.GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(LogsToKeep))
             old.Delete();
     }
 

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Loads the images or animated figures in a folder by their file names without the extension.</summary>
+/// <summary>Loads the drawings in a folder, and finds each by its file name without the extension.</summary>
 /// <remarks>The names must match exactly. Each file is read when it is first requested.</remarks>
 public abstract class DrawingFolder<T> where T : class
 {
@@ -95,8 +95,8 @@ public sealed class SpriteSheet(string folder) : DrawingFolder<Sprite>(folder)
     protected override IEnumerable<Sprite> PicturesOf(Sprite drawing) => [drawing];
 }
 
-/// <summary>Loads the animated figures in a folder, such as buildings and animals.</summary>
-/// <remarks>All of them share one library of animations.</remarks>
+/// <summary>Loads skeletons from a folder. A skeleton is a drawing with movable parts, such as an animal.</summary>
+/// <remarks>All skeletons share one library of animations.</remarks>
 public sealed class SkeletonSheet(string folder, MotionLibrary motions) : DrawingFolder<SkeletonData>(folder)
 {
     protected override SkeletonData Read(string file) => SkeletonData.Read(file, motions);

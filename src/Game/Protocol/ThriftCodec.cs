@@ -38,7 +38,7 @@ public static class ThriftCodec
         }
     }
 
-    public static T FromJson<T>(string json) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(json), ThriftCodec.json);
+    public static T FromJson<T>(string text) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(text), json);
 
     /// <summary>
     /// Replaces the fields of an existing record that are contained in the given data, and keeps the values of its other fields.

@@ -12,13 +12,13 @@ namespace Pellorin.Scripting;
 sealed partial class BracketContent
 {
     readonly string text;
-    readonly List<(string Before, VariableName Name, int Start)> _variables = [];
+    readonly List<(string Before, VariableName Name, int Start)> variables = [];
     readonly string end = "";
     readonly BracketedName? inner;
     // Whether the text is a single variable. In that case the last result is kept, because the variable is mostly the player's level, which
     // rarely changes.
     readonly bool isVariable;
-    (Variant Value, string? Text) _last; // The last result, if the text is a single variable.
+    (Variant Value, string? Text) lastResult; // The last result, if the text is a single variable.
 
     public BracketContent(string text, bool mayNest = true)
     {
@@ -28,14 +28,14 @@ sealed partial class BracketContent
             inner = new BracketedName(text);
             return;
         }
-        var end = 0;
+        var start = 0;
         foreach (Match match in Variable().Matches(text))
         {
-            _variables.Add((text[end..match.Index], new VariableName(match.Value), match.Index));
-            end = match.Index + match.Length;
+            variables.Add((text[start..match.Index], new VariableName(match.Value), match.Index));
+            start = match.Index + match.Length;
         }
-        this.end = text[end..];
-        isVariable = _variables is [{ Before: "" }] && this.end == "";
+        end = text[start..];
+        isVariable = variables is [{ Before: "" }] && end == "";
     }
 
     public string Resolve(Interpreter rules, ExecutionContext context)
@@ -43,27 +43,27 @@ sealed partial class BracketContent
         if (inner != null)
             return new BracketContent(inner.Resolve(rules, context).Text, mayNest: false).Resolve(rules, context);
 
-        var text = "";
+        var result = "";
         Variant value = default;
-        foreach (var (before, name, start) in _variables)
+        foreach (var (before, name, start) in variables)
         {
-            text += before;
+            result += before;
             try
             {
                 value = rules.GetVariable(name, context);
-                if (isVariable && _last.Text != null && value.IsSame(_last.Value))
-                    return _last.Text;
-                text += value.HasValue ? value.AsString : name.Text;
+                if (isVariable && lastResult.Text != null && value.IsSame(lastResult.Value))
+                    return lastResult.Text;
+                result += value.HasValue ? value.AsString : name.Text;
             }
             catch (Exception error) when (error is not InsufficientExecutionStackException)
             {
                 // An unknown variable is treated as plain text, so it and everything after it are returned unchanged.
-                return text + this.text[start..];
+                return result + text[start..];
             }
         }
-        text = Calculate(text + end);
-        _last = (value, text);
-        return text;
+        result = Calculate(result + end);
+        lastResult = (value, result);
+        return result;
     }
 
     static string Calculate(string text)

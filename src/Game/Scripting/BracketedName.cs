@@ -9,7 +9,7 @@ sealed class BracketedName
     readonly BracketContent? content; // Null if the bracket is not closed.
     readonly string end = "";
     readonly BracketedName? nextBrackets; // Further brackets behind the first ones.
-    (string Content, string End, VariableName Name)? _last;
+    (string Content, string End, VariableName Name)? lastName;
 
     public BracketedName(string text)
     {
@@ -26,15 +26,15 @@ sealed class BracketedName
 
     public VariableName Resolve(Interpreter rules, ExecutionContext context)
     {
-        var content = this.content?.Resolve(rules, context)
+        var resolved = content?.Resolve(rules, context)
             ?? throw new ArgumentException($"The bracket after \"{start}\" is not closed.");
-        var end = nextBrackets?.Resolve(rules, context).Text ?? this.end;
+        var ending = nextBrackets?.Resolve(rules, context).Text ?? end;
 
         // Most names depend on the player's level, which rarely changes, so the last result is kept.
-        if (_last is { } last && last.Content == content && last.End == end)
+        if (lastName is { } last && last.Content == resolved && last.End == ending)
             return last.Name;
-        var name = new VariableName(start + content + end, mayCompute: false);
-        _last = (content, end, name);
+        var name = new VariableName(start + resolved + ending, mayCompute: false);
+        lastName = (resolved, ending, name);
         return name;
     }
 

@@ -13,13 +13,13 @@ public class Context(object owner) : IContext
     static readonly ConcurrentDictionary<Type, Dictionary<string, Lazy<ScriptProperty>>> types = new();
 
     readonly Dictionary<string, Lazy<ScriptProperty>> properties = types.GetOrAdd(owner.GetType(), ScriptProperty.AllOf);
-    (string? Name, Func<object, double>? Get) _lastNumber;
+    (string? Name, Func<object, double>? Get) lastNumber;
 
     public Variant getVariable(string name)
     {
         // The rules often read the same property repeatedly, mostly the player's level, so the getter of the last property is kept.
-        if (ReferenceEquals(name, _lastNumber.Name))
-            return new Variant(_lastNumber.Get!(owner));
+        if (ReferenceEquals(name, lastNumber.Name))
+            return new Variant(lastNumber.Get!(owner));
         if (name.Contains('.'))
         {
             var (head, rest) = Split(name);
@@ -29,7 +29,7 @@ public class Context(object owner) : IContext
         var property = Find(name);
         if (property?.GetNumber is not { } getNumber)
             return Convert(property?.Get(owner), name);
-        _lastNumber = (name, getNumber);
+        lastNumber = (name, getNumber);
         return new Variant(getNumber(owner));
     }
 

@@ -19,7 +19,7 @@ sealed class Interpreter
     readonly Dictionary<string, RuleObject> models;
     readonly Dictionary<string, RuleObject> instances;
     readonly List<RuleObject> instancesInOrder;
-    (string Name, RuleObject Instance)? _lastInstance;
+    (string Name, RuleObject Instance)? lastInstance;
     int nesting;
 
     /// <summary>Creates an interpreter for the given game rules.</summary>
@@ -137,10 +137,10 @@ sealed class Interpreter
     // Consecutive evaluations are mostly about the same instance, so the last instance is kept to save a search.
     RuleObject FindInstance(ExecutionContext context)
     {
-        if (_lastInstance is { } last && ReferenceEquals(last.Name, context.Instance))
+        if (lastInstance is { } last && ReferenceEquals(last.Name, context.Instance))
             return last.Instance;
         var instance = FindInstance(context.Instance) ?? throw new ArgumentException($"{context.Instance} instance not found.");
-        _lastInstance = (context.Instance!, instance);
+        lastInstance = (context.Instance!, instance);
         return instance;
     }
 

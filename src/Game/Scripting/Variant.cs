@@ -10,27 +10,27 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     static readonly object Number = typeof(double), Truth = typeof(bool), NullText = typeof(string);
 
     // A marker for the type (Number, Truth or NullText), or the text or map itself. Null if there is no value.
-    readonly object? _content;
+    readonly object? content;
     readonly double number;
 
     public Variant(int number) : this((double)number) { }
 
-    public Variant(double number) => (_content, this.number) = (Number, number);
+    public Variant(double number) => (content, this.number) = (Number, number);
 
-    public Variant(string? text) => _content = text ?? NullText;
+    public Variant(string? text) => content = text ?? NullText;
 
-    public Variant(bool truth) => (_content, number) = (Truth, truth ? 1 : 0);
+    public Variant(bool truth) => (content, number) = (Truth, truth ? 1 : 0);
 
     /// <summary>Creates a value from the given map itself, not from a copy.</summary>
-    public Variant(OrderedDictionary<string, Variant> map) => _content = map;
+    public Variant(OrderedDictionary<string, Variant> map) => content = map;
 
-    public bool HasValue => _content != null;
+    public bool HasValue => content != null;
 
-    public bool IsNumeric => _content == Number || _content is string text && TryRead(text, out _);
+    public bool IsNumeric => content == Number || content is string text && TryRead(text, out _);
 
-    public bool IsMap => _content is OrderedDictionary<string, Variant>;
+    public bool IsMap => content is OrderedDictionary<string, Variant>;
 
-    public OrderedDictionary<string, Variant>? AsMap => _content as OrderedDictionary<string, Variant>;
+    public OrderedDictionary<string, Variant>? AsMap => content as OrderedDictionary<string, Variant>;
 
     /// <summary>The value as an integer, rounded toward zero and limited to the range of an int.</summary>
     /// <remarks>0 for NaN.</remarks>
@@ -38,22 +38,22 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public float AsFloat => (float)AsDouble;
 
-    public double AsDouble => _content == Number ? number : ReadNumber();
+    public double AsDouble => content == Number ? number : ReadNumber();
 
     /// <summary>The value as text, or null if the value was created from a null string.</summary>
-    public string AsString => _content switch
+    public string AsString => content switch
     {
         string text => text,
         null => throw NoValue(),
-        _ when _content == Number => Write(number),
-        _ when _content == Truth => AsBool ? "true" : "false",
-        _ when _content == NullText => null!,
+        _ when content == Number => Write(number),
+        _ when content == Truth => AsBool ? "true" : "false",
+        _ when content == NullText => null!,
         _ => "",
     };
 
     /// <summary>The value as a boolean, where a text is true only if it is "true".</summary>
     /// <remarks>The text "1" is false.</remarks>
-    public bool AsBool => _content switch
+    public bool AsBool => content switch
     {
         string text => text.AsSpan().Trim().Equals("true", StringComparison.OrdinalIgnoreCase),
         null => throw NoValue(),
@@ -99,7 +99,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     /// <summary>Whether both values are equal numbers or booleans, or the same text or map object in memory.</summary>
     /// <remarks>Faster than <see cref="Equals(Variant)"/>, but returns false for equal texts in different objects.</remarks>
-    public bool IsSame(Variant other) => _content == other._content && number.Equals(other.number);
+    public bool IsSame(Variant other) => content == other.content && number.Equals(other.number);
 
     public override bool Equals(object? other) => Equals(Unbox(other));
 
@@ -107,7 +107,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public override string ToString() => HasValue ? AsString : "";
 
-    double ReadNumber() => _content switch
+    double ReadNumber() => content switch
     {
         string text => TryRead(text, out var number) ? number : 0,
         null => throw NoValue(),

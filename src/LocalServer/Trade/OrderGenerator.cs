@@ -57,8 +57,8 @@ sealed class OrderGenerator
         // The player has one rabbit at first, so only every third customer may ask for its DNA.
         var isRabbitTired = level <= SmallOrdersMaxLevel && id % 3 != 0;
         Dictionary<int, int> wanted = [];
-        var (room, most) = (Math.Max(1, this.room / 3), 3 + level / 2);
-        for (var left = random.Next(kinds) + 1; left > 0 && room > 0; left--)
+        var (space, most) = (Math.Max(1, room / 3), 3 + level / 2);
+        for (var left = random.Next(kinds) + 1; left > 0 && space > 0; left--)
         {
             var isFirst = wanted.Count == 0;
             var possible = goods.Where(good => !wanted.ContainsKey(good.Type) && (good.Work <= work || isFirst && isLong)
@@ -70,11 +70,11 @@ sealed class OrderGenerator
             var chosen = possible[random.Next(possible.Count)];
             // Limit the amount, so that there is production time left for the other goods of this order.
             var affordable = level < SmallOrdersMaxLevel && chosen.Work > 4 * Minute ? 1
-                : Math.Max(1, Math.Min(Math.Min(most, room), work / left / Math.Max(1, chosen.Work)));
+                : Math.Max(1, Math.Min(Math.Min(most, space), work / left / Math.Max(1, chosen.Work)));
             var count = random.Next((affordable + 1) / 2, affordable + 1);
             wanted[chosen.Type] = count;
             work -= count * chosen.Work;
-            room -= count;
+            space -= count;
         }
         return Paid(wanted);
     }

@@ -48,7 +48,8 @@ public sealed class CaravansaryScreenTests : GameplayTest
             Assert.Equal((before - wagon.requirement.count, true), (wagon.requirement.product.numAvailables, wagon.accomplished));
             Pass(3); // Waits until the coins have reached their counter.
         }
-        // The row of the last wagon disappears with the caravan, but its payment must still reach the counter.
+        // The last wagon disappears from the screen when its caravan leaves. The money that the player got for loading the wagon must
+        // still be added to the money counter.
         Assert.Equal(Player.money, shown);
         Assert.True(Caravansary.lines[0].waiting && Caravansary.lines[0] != line); // The server has sent the next wagons.
 

@@ -153,7 +153,7 @@ public class TooltipTests : TouchTest
     [Theory]
     [InlineData(1000, 500, true)]
     [InlineData(200, 200, true)]
-    [InlineData(200, -10, false)] // The row is scrolled out of the window.
+    [InlineData(200, -10, false)] // The middle of the row is below the window's lower edge.
     public void A_menu_opens_beside_its_row_only_if_the_row_is_visible(float x, float rowY, bool opens)
     {
         var trigger = new ButtonListTooltipTrigger { buttonTypes = [ListButtonData.Type.visitMap, ListButtonData.Type.report] };

@@ -7,7 +7,7 @@ public sealed class ProperPositionFactory : DravelObject
     const int FirstDecoration = 2000;
     const int Rings = 30, NearRings = 6;
 
-    /// <summary>Returns the corner tile of the best free space for a map element near a position in the world.</summary>
+    /// <summary>Chooses where a new map element is placed, and returns the corner tile of that free space.</summary>
     /// <remarks>Throws an exception if there is no free space.</remarks>
     public IntVector2 GetProperPosition(MapElement element, Vector3 prefredPoint)
     {

@@ -28,8 +28,7 @@ public class RankingTab
     /// <summary>The index of the view on the rankings screen that displays this ranking.</summary>
     public int index { get; protected init; }
 
-    /// <summary>The minimum number of entries that the ranking needs to be displayed.</summary>
-    /// <remarks>A message replaces a ranking with fewer entries.</remarks>
+    /// <summary>The minimum number of entries. If the ranking has fewer, the tab shows a message instead.</summary>
     public int minLength { get; protected init; }
 
     public int length { get; protected init; }

@@ -72,9 +72,9 @@ public sealed class StorePack
     {
     }
 
-    /// <summary>The key by which app stores know the pack.</summary>
+    /// <summary>The product id of the pack in app stores.</summary>
     /// <remarks>
-    /// For an offer of the trader in the trade center, the key is the name of the trader, or <see cref="Collected"/> if the player has
+    /// For an offer of the trader in the trade center, it is the name of the trader, or <see cref="Collected"/> if the player has
     /// bought the offer.
     /// </remarks>
     public string key { get; set; }
@@ -95,8 +95,8 @@ public sealed class StorePack
     /// <summary>The price of the pack before the current sale, or null if there is no sale.</summary>
     public Requirement? originalCost { get; private init; }
 
-    /// <summary>The key by which app stores know the pack at its price before the current sale, or null.</summary>
-    /// <remarks>App stores have a separate key for each price.</remarks>
+    /// <summary>The product id that the pack has in app stores when it is not on sale. Null if the pack has no such id.</summary>
+    /// <remarks>App stores have a separate product id for each price.</remarks>
     public string? originalCostKey { get; private init; }
 
     /// <summary>The discount as a fraction of the price: 0.2 means 20 %.</summary>

@@ -21,8 +21,8 @@ public sealed class Order : IContext
     /// <summary>How long a customer still takes to arrive, has already taken, and takes in total, in seconds.</summary>
     public sealed record OrderTimeChangeArgs(int remaining, int elapsed, int totalTime);
 
-    /// <summary>The finish time of an order while the server has not yet sent when its customer arrives.</summary>
-    /// <remarks>Used for a new customer who replaces a customer that the player has sent away.</remarks>
+    /// <summary>A placeholder for the time when a new customer arrives, used until the server has sent that time.</summary>
+    /// <remarks>The new customer replaces one that the player has sent away.</remarks>
     public const int WaitsForServer = int.MaxValue;
 
     OrderStateChangeHandler? stateChange;

@@ -8,10 +8,10 @@ namespace Pellorin.Desktop;
 /// <remarks>The copy is blurred by reducing and enlarging it, while neighboring pixels are mixed each time.</remarks>
 sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 {
-    /// <summary>How many times smaller than the screen the image is in each step of the blur effect.</summary>
+    /// <summary>The factors by which the image is smaller than the screen, one for each step of the blur effect.</summary>
     static readonly int[] parts = [4, 8, 4];
 
-    /// <summary>The offsets, in pixels, of the five copies of the image that each step of the blur effect mixes.</summary>
+    /// <summary>To blur an image, five copies of it are mixed. These are the offsets of the copies in pixels.</summary>
     static readonly Vector2[] shifts = [new(0, 0), new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
 
     readonly SpriteBatch copier = new(device);

@@ -128,7 +128,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
             .Concat(Read("residency", "constructionRequirements[]")).Select(price => $"{price.Item1}: {price.Item2}"))} }};\n";
     }
 
-    /// <summary>Returns a JavaScript constant with the products that the player collects several at a time, and their number.</summary>
+    /// <summary>
+    /// Returns a JavaScript constant with the number of items that the player collects at once, for products where it is more than one.
+    /// </summary>
     static string Yields(string folder) => $"const Yields = {{ {string.Join(", ", new Table(Path.Combine(folder, "factory.txt")).Rows
         .Where(row => row["collectItemCount"] != "1")
         .SelectMany(row => row["availableProducts[]"].Split(", ").Select(product => $"{product}: {row["collectItemCount"]}")))} }};\n";

@@ -39,7 +39,9 @@ public abstract class TestApp : IDisposable
         }
     }
 
-    /// <summary>Returns the thread to the test runner, whose next await would otherwise wait for a frame that never runs.</summary>
+    /// <summary>
+    /// Restores the test runner's synchronization context. Otherwise the runner's next await would wait for a frame that never runs.
+    /// </summary>
     public virtual void Dispose()
     {
         Log.Written -= Logged.Add;

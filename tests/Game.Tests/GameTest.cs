@@ -51,7 +51,7 @@ public abstract class GameTest : IDisposable
         }
     }
 
-    /// <summary>Runs frames until a task has completed that other threads work on. The test's clock does not advance.</summary>
+    /// <summary>Runs frames until a task on other threads has completed. The test's clock does not advance.</summary>
     protected static void Wait(Task task)
     {
         var giveUpAt = DateTime.UtcNow.AddSeconds(20);

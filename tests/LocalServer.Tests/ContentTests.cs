@@ -209,8 +209,8 @@ public sealed partial class ContentTests : RulesTest
         select $"{thing} has the refundRate {Ask(thing, "refundRate").AsFloat}, which does not refund its token");
 
     /// <summary>
-    /// From level 6 on, factories require people: never more than the homes of that level can hold, but at some point more than homes
-    /// without upgrades.
+    /// From level 6 on, factories require people. The homes of the same level must have enough space for them, but at least one factory
+    /// must require more people than homes without upgrades can hold.
     /// </summary>
     [Fact]
     public void Factories_require_enough_people_to_make_homes_and_upgrades_worthwhile()

@@ -205,8 +205,8 @@ public sealed class GameServerTests : ServerTest
     }
 
     /// <summary>
-    /// The first id that any account has is that of this machine. Accounts with another id belong to other devices, and accounts without an
-    /// id come from an older version.
+    /// The server takes the first device id in the accounts as the previous id of this computer. Accounts with another id belong to other
+    /// devices, and accounts without an id come from an older version.
     /// </summary>
     [Theory]
     [InlineData("mine", "his", "mine", 3)]

@@ -35,7 +35,9 @@ public abstract class RulesTest : IDisposable
 
     protected Player Player { get; } = new();
 
-    /// <summary>Returns the thread to the test runner, whose next await would otherwise wait for a frame that never runs.</summary>
+    /// <summary>
+    /// Restores the test runner's synchronization context. Otherwise the runner's next await would wait for a frame that never runs.
+    /// </summary>
     public void Dispose()
     {
         SynchronizationContext.SetSynchronizationContext(testRunner);

@@ -37,8 +37,8 @@ public static class Eases
     }
 
     /// <summary>
-    /// Returns which fraction of a movement that starts slowly is done at time <paramref name="t"/>, from 0 to 1. The number
-    /// <paramref name="family"/> selects the type of the curve, such as 0 for sine.
+    /// Calculates a curve that starts slowly: returns the fraction of the movement that is done at time <paramref name="t"/>, which runs
+    /// from 0 to 1. The number <paramref name="family"/> selects the type of the curve, such as 0 for sine.
     /// </summary>
     /// <remarks>A curve that ends slowly is the same one, reversed.</remarks>
     /// <param name="family">The type of the curve, in the order of <see cref="Ease"/>: 0 for sine, 1 for quadratic, and so on.</param>

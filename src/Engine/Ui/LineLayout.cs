@@ -123,8 +123,9 @@ public abstract class LineLayout(int along) : LayoutGroup
     }
 
     /// <summary>
-    /// Shrinks either the boxes that can scroll or the others, but not below their minimum length, until the row or column has gained the
-    /// <paramref name="lacking"/> length. Returns the length that is still missing.
+    /// Shrinks boxes in a row or column that is too short for them, but none below its minimum length. <paramref name="lacking"/> is the
+    /// missing length, and <paramref name="scrolls"/> selects either the boxes that can scroll or the others. Returns the length that is
+    /// still missing.
     /// </summary>
     /// <param name="lacking">The length that is missing in the line.</param>
     /// <param name="scrolls">Whether to shrink the boxes that can scroll, or the others.</param>

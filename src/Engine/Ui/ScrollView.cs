@@ -27,7 +27,9 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     Vector2 dragStart, speed, lastCorner;
 
-    /// <summary>The part of a movement, smaller than a pixel, that is added to the next movement.</summary>
+    /// <summary>
+    /// The part of the last movement that was left out because the content moves only by whole pixels. It is added to the next movement.
+    /// </summary>
     /// <remarks>The content moves by whole pixels, so that its texts and frames keep their distances.</remarks>
     Vector2 rest;
 

@@ -9,7 +9,10 @@ public sealed class UserInterface
     /// <remarks>Until then, the user may press a button that is no longer there. A double click takes less time.</remarks>
     public const float ReactionSeconds = 0.4f;
 
-    /// <summary>The maximum time in seconds between two presses of a user who clicks quickly without looking at the screen.</summary>
+    /// <summary>
+    /// After an ignored press, further presses at the same position are ignored for this time in seconds, because the user may be clicking
+    /// quickly without looking at the screen.
+    /// </summary>
     const float SecondsOfHammering = 0.3f;
 
     readonly List<Canvas> canvases = [];
@@ -18,8 +21,8 @@ public sealed class UserInterface
     (int Width, int Height) screen;
 
     /// <summary>
-    /// How many seconds, from the next frame on, further presses at the position of the last press are ignored after a change on the
-    /// screen.
+    /// The time in seconds for which presses at the position of the last press are ignored after a change on the screen. It starts in the
+    /// next frame.
     /// </summary>
     float lateSeconds;
     /// <summary>Whether the screen has changed since the last frame without any input from the user.</summary>
@@ -51,8 +54,8 @@ public sealed class UserInterface
     }
 
     /// <summary>
-    /// Ignores presses for a moment after a change on the screen, which becomes visible in <paramref name="comesIn"/> seconds, because the
-    /// user may have meant what was there before.
+    /// Ignores presses for a moment after a change on the screen, because the user may have aimed at something that is no longer there. The
+    /// change becomes visible in <paramref name="comesIn"/> seconds.
     /// </summary>
     /// <remarks>
     /// Call this method when the change happens. Further presses at the position of the last one are ignored. If the change did not follow

@@ -6,7 +6,7 @@ public partial class Building
     /// <summary>The unlock level that the game rules give to buildings which the player can never obtain.</summary>
     const int Unreachable = 500;
 
-    /// <summary>The lowest unlock level in the game rules which means that a building is never locked.</summary>
+    /// <summary>If the game rules give a building this unlock level or a higher one, the building is never locked.</summary>
     const int NeverLocked = 1000;
 
     /// <summary>

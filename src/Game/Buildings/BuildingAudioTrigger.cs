@@ -3,7 +3,7 @@ namespace Pellorin.Buildings;
 /// <summary>Plays the sounds of a building when the player selects, lifts or moves it.</summary>
 public sealed class BuildingAudioTrigger : DravelObject
 {
-    /// <summary>Whether the next movement of the building plays a sound, which only every second movement does.</summary>
+    /// <summary>Whether the next movement of the building plays a sound. Only every second movement does.</summary>
     bool everyOtherMove = true;
     Vector3 lastPlace;
 

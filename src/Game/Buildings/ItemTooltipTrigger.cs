@@ -9,7 +9,7 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     PointerEvent? mouse;
 
     /// <summary>
-    /// The position of the resting mouse below which the item has appeared, or null if the player moved the mouse to the item.
+    /// The position of the mouse if the item appeared below it while the mouse was resting. Null if the player moved the mouse to the item.
     /// </summary>
     /// <remarks>No tooltip opens until the mouse moves away from this position.</remarks>
     Vector2? still;

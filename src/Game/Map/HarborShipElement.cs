@@ -1,9 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>
-/// The trade ship on the map, which never appears at present, because no server offers the league that the ship belongs to.
-/// </summary>
-/// <remarks>The ship belongs to a league that no server offers yet.</remarks>
+/// <summary>The trade ship on the map. It currently never appears, because it belongs to a league that no server offers yet.</summary>
 public sealed class HarborShipElement : ShipElement
 {
     public override void RefreshData() => harbor?.harborShip.RefreshData();

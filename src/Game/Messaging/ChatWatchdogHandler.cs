@@ -8,7 +8,7 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
 {
     public enum SubChannelType { None, General, HarborChat, ShipData, CoopData, TribeChat }
 
-    /// <summary>The topic name of a chat that does not exist: an empty string.</summary>
+    /// <summary>An empty topic name, which means that there is no chat.</summary>
     /// <remarks>Requests to subscribe to this topic are ignored.</remarks>
     public const string notInitializedString = "";
 

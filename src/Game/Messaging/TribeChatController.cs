@@ -125,8 +125,8 @@ public sealed partial class TribeChatController : ChatController
         KeepLastRequest();
         chatList = TribeMessages.CombineDonations(chatList, _player.id, GetRemainedTime);
         var requests = chatList.FindAll(TribeMessages.IsRequest);
-        // A request can arrive live, from the history or from the server's list. The same time and id make it the same row each time, so
-        // that a request that the player has seen does not count as new.
+        // A request can arrive live, from the history or from the server's list. It always gets the same time and id, so that a request
+        // that the player has seen does not count as new.
         foreach (var message in requests)
             (message.Timestamp, message.Id) = (message.DonationRequest!.CreatedAt, "request-" + message.DonationRequest.Id);
         BoundChatList();

@@ -12,7 +12,7 @@ static class TribeMessages
     const string Counter = "Notification";
 
     /// <summary>
-    /// The time in seconds after a member's first donation during which further donations are counted in the same row of the chat.
+    /// The chat combines a member's donations in one row if they follow within this number of seconds after the first one.
     /// </summary>
     const int notificationComboTimeLimit = 60;
 

@@ -22,8 +22,8 @@ public sealed class SocialManager : LoadingStateHandler
     bool saveUser;
 
     /// <summary>
-    /// Whether the player, and not the game, has started the current sign-in to the gaming platform, so that the platform may show its
-    /// log-in dialog.
+    /// Whether the player has started the current sign-in to the gaming platform. If the game has started it, the platform shows no log-in
+    /// dialog.
     /// </summary>
     /// <remarks>The game may then ask the player questions about the sign-in.</remarks>
     bool forceConfirm;

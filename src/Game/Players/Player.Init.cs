@@ -3,7 +3,7 @@ namespace Pellorin.Players;
 // Fills the player's state from the data that the server sends at log-in.
 public partial class Player
 {
-    /// <summary>The item types that the game counts for the player's warehouse, as ranges of their numbers.</summary>
+    /// <summary>The item types that <see cref="StorageBank"/> counts, as ranges of their numbers.</summary>
     /// <remarks>The ranges contain products, building materials with caravan boosts, and tokens. The end of a range is excluded.</remarks>
     static readonly (int From, int To)[] storedTypeRanges = [(600, 800), (400, 500), (2000, 3000)];
 

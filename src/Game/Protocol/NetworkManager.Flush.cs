@@ -227,7 +227,8 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>
-    /// For each of the given game events, runs the callback that the given function selects, such as the one for a confirmed event.
+    /// Runs a callback of each given game event. The function <paramref name="callback"/> selects which one, for example
+    /// <c>receivedCallback</c>.
     /// </summary>
     /// <remarks>Events that were loaded from the device have no callbacks.</remarks>
     static void Call(List<NetworkEvent> events, Func<ObservableNetworkEvent, Action?> callback)

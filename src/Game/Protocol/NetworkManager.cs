@@ -162,7 +162,7 @@ public sealed partial class NetworkManager : LoadingStateHandler
         account = _userManager.GetSalt();
         waitingList = new();
         // Stored events exist here only during a visit to another player's city, because the log-in to the player's own city has already
-        // delivered them. They must be sent first: the server ignores events with lower numbers than the highest that it knows.
+        // delivered them. They must be sent first: the server ignores an event if it has already received one with a higher number.
         sentList = new() { Events = _userManager.GetRecoveryBatch().Events };
         _LAST_responses.Clear();
         SendTestEventsPeriodicallyIfEnabled().LogFailure(this);

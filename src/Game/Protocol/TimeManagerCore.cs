@@ -21,7 +21,8 @@ public static class TimeManagerCore
 
     static TimeSpan timeDifference;
     static DateTime timeValidationStopwatchStartTime;
-    static long? timeValidationStopwatch; // The time stamp at which the stopwatch was started.
+    // Taken from the game's own clock at the same moment as timeValidationStopwatchStartTime, to detect changes of the device's clock.
+    static long? timeValidationStopwatch;
 
     /// <summary>A task that returns whether the device's clock can be trusted.</summary>
     /// <remarks>From the start of a pause of the game, the task is not completed until the server's time is known again.</remarks>
@@ -259,7 +260,7 @@ public static class TimeManagerCore
         periodicValidationTimer = null;
     }
 
-    /// <summary>Asks the player to reload the game, because the server's time is not known reliably any more.</summary>
+    /// <summary>Asks the player to reload the game, because the game cannot determine the server's time reliably any more.</summary>
     /// <remarks>This happens only once in each session. Until the reload, the game accepts no actions of the player.</remarks>
     static void ReloadGame()
     {

@@ -4,7 +4,7 @@ global using ExecutionContext = Pellorin.Scripting.ExecutionContext;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// The subject of an evaluation of the game rules: an instance in the rules, such as a building type, an event, and a game object.
+/// Describes what the game rules are evaluated for: an event, a game object, and an instance in the rules (such as a building type).
 /// </summary>
 /// <remarks>
 /// The rules read and write the properties of the game object with "@". Create a new context for each evaluation. Only a check and the

@@ -21,7 +21,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public Variant(bool truth) => (content, number) = (Truth, truth ? 1 : 0);
 
-    /// <summary>Creates a value from the given map itself, not from a copy.</summary>
+    /// <summary>Creates a value that contains the given map, without copying it.</summary>
     public Variant(OrderedDictionary<string, Variant> map) => content = map;
 
     public bool HasValue => content != null;
@@ -97,7 +97,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     public bool Equals(Variant other) =>
         HasValue && other.HasValue ? AsString == other.AsString : HasValue == other.HasValue;
 
-    /// <summary>Whether both values are equal numbers or booleans, or the same text or map object in memory.</summary>
+    /// <summary>Whether both values are equal numbers or booleans, or contain the same text or map object.</summary>
     /// <remarks>Faster than <see cref="Equals(Variant)"/>, but returns false for equal texts in different objects.</remarks>
     public bool IsSame(Variant other) => content == other.content && number.Equals(other.number);
 

@@ -43,7 +43,7 @@ public sealed partial class PurchaseManager
     /// <remarks>During a visit to another player's city, the task never finishes.</remarks>
     public Task<bool> WaitForPacksInitialization => packsInitialization.Task;
 
-    /// <summary>Returns the pack that app stores know by the given key, or null if the game does not sell it.</summary>
+    /// <summary>Returns the pack with the given product id, or null if the game does not sell it.</summary>
     public StorePack? Find(string key) =>
         (packs2 ?? []).Concat(packs ?? []).Concat(bundles).FirstOrDefault(pack => pack.key == key);
 

@@ -43,7 +43,7 @@ public sealed partial class PurchaseManager : LoadingStateHandler
         return true;
     }
 
-    /// <summary>Opens a popup that offers the player the missing ones of the given items for gems or an advert video.</summary>
+    /// <summary>Opens a popup in which the player can get the missing items for gems or by watching an advert video.</summary>
     /// <remarks>When the player accepts, the missing items are added to the warehouse.</remarks>
     public BaseConfirmPopup OfferMissing(Requirements requirements) =>
         (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>

@@ -18,7 +18,7 @@ static class DailyRewards
     }
 
     /// <summary>
-    /// Returns the time that the server reports to the game as the last collection of a daily present, in seconds since 1970.
+    /// Returns the midnight that the game receives as the time of the player's last daily present, in seconds since 1970.
     /// </summary>
     /// <remarks>
     /// The game offers the next present 24 hours after this time, which is always midnight. So the player can collect a present on every

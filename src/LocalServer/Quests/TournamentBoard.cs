@@ -7,7 +7,9 @@ static class TournamentBoard
 {
     const string Board = "lumbrin", Won = "tournamentsWon", Path = "player/leaderboard";
 
-    /// <summary>The number of levels for which a simulated player is assumed to have won one tournament.</summary>
+    /// <summary>
+    /// The level of a simulated player is divided by this number to get the number of tournaments that the player has won.
+    /// </summary>
     const int LevelsForOne = 5;
 
     public static void AddTo(GameServer server)

@@ -7,8 +7,8 @@ namespace Pellorin.LocalServer;
 static partial class GameRules
 {
     /// <summary>
-    /// The levels that limit how many items of a product a tribe member may request. Each has the shortest production time to which it
-    /// applies.
+    /// The production levels of products, each with the shortest production time to which it applies. They limit how many items of a
+    /// product a tribe member may request.
     /// </summary>
     /// <remarks>The higher a product's level, the fewer units a member may request.</remarks>
     static readonly (int Seconds, double Level)[] _productionLevels = [(0, 1), (600, 1.2), (1200, 1.5), (2400, 1.8), (3600, 2)];

@@ -8,7 +8,7 @@ static class Rankings
     /// </summary>
     const int RecentXpDivisor = 9;
 
-    /// <summary>The number of weeks over which a simulated player's likes are spread, to get the likes of a single week.</summary>
+    /// <summary>The total likes of a simulated player are divided by this number to get the likes of a single week.</summary>
     /// <remarks>With this number, a player who likes six cities, and gets likes in return, can reach the first rank.</remarks>
     const int WeeksOfLikes = 150;
 

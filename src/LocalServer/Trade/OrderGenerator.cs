@@ -7,7 +7,7 @@ sealed class OrderGenerator
     const double Pay = 1.4, Experience = 1.2;
     const int Minute = 60;
 
-    /// <summary>The highest level of the player at which customers order only small amounts.</summary>
+    /// <summary>Up to this player level, customers order only small amounts.</summary>
     /// <remarks>Until then, the player has only one animal of each type and little money.</remarks>
     const int SmallOrdersMaxLevel = 6;
 

@@ -17,7 +17,8 @@ public sealed class CityMouseTests : GameplayTest
         Assert.Equal(Building.State.opening, hut.state);
         TapAt(hut);
         Assert.Equal(Building.State.normal, hut.state);
-        while (Navigator.instance.IsAnyScreenOpen()) // The experience for the new building can open an offer of the store.
+        // The player gains experience for the new building, which can open an offer of the store.
+        while (Navigator.instance.IsAnyScreenOpen())
             PressBack();
         TapAt(hut);
         Screen<ResidencyScreen>();

@@ -126,7 +126,7 @@ public sealed class ProductionTests : GameplayTest
         Assert.Equal(fields.Count + 1, SentEvents.Count(told => told.StartsWith("OnCollect")));
 
         SentEvents.Clear();
-        while (Navigator.instance!.IsAnyScreenOpen()) // The experience for the harvest can open an offer of the store.
+        while (Navigator.instance!.IsAnyScreenOpen()) // The player gains experience for the harvest, which can open an offer of the store.
             PressBack();
         TapAt(fields[0]);
         Screen<FactorySingleScreen>();

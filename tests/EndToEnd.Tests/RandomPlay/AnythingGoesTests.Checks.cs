@@ -73,8 +73,8 @@ public sealed partial class AnythingGoesTests
     }
 
     /// <summary>
-    /// Checks that the tribe's chat shows each request to which the player can give, or from which the player can collect, with its current
-    /// amount.
+    /// Checks the requests for products in the tribe's chat. Each request must be visible with its current amount if the player can donate
+    /// to it or collect from it.
     /// </summary>
     void CheckRequests()
     {

@@ -102,8 +102,8 @@ public sealed partial class AnythingGoesTests : RandomPlayTest
     }
 
     /// <summary>
-    /// Closes the first popups of the session. If all responses with the player's messages or friends were lost, reloads the game instead,
-    /// as the game then offers.
+    /// Closes the first popups of the session. If all responses with the player's messages or friends were lost, the game offers to reload.
+    /// Then this method reloads the game instead.
     /// </summary>
     protected override void CloseFirstPopups()
     {

@@ -71,7 +71,9 @@ public abstract class RandomPlayTest : SocialTest
                 thing.state, thing.buildingData.FinishTime)),
     ];
 
-    /// <summary>Describes the buildings as they must be now: a construction whose time is over waits to be opened.</summary>
+    /// <summary>
+    /// Describes the buildings as they must be now. A building whose construction time has ended must be waiting for the player to open it.
+    /// </summary>
     static string Describe(List<(string What, Building.State State, int FinishTime)> city) => string.Join("\n", city
         .Select(thing => thing.What + ", " + (thing.State != Building.State.underConstruction ? thing.State.ToString()
             : thing.FinishTime <= TimeManagerCore.UtcNowTimestamp ? "opening" : $"ready at {thing.FinishTime}"))
@@ -92,7 +94,10 @@ public abstract class RandomPlayTest : SocialTest
     static string Items(List<QueueData> places) =>
         string.Join(", ", places.Where(place => place.Product != 0).Select(place => (Resource.Type)place.Product).Order());
 
-    /// <summary>Returns the ids of the orders at the order station, without served customers for whom there was no successor yet.</summary>
+    /// <summary>
+    /// Returns the ids of the orders at the order station. Leaves out customers who have left while nobody was waiting to take their
+    /// position.
+    /// </summary>
     static List<long> Customers() =>
         [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
 
@@ -101,8 +106,8 @@ public abstract class RandomPlayTest : SocialTest
             (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
 
     /// <summary>
-    /// Describes the caravans as they must be now. While a caravan is traveling, only its arrival time counts, because the server decides
-    /// about its load when it learns of the departure.
+    /// Describes the caravans as they must be now. A traveling caravan is described only by its arrival time, because the server chooses
+    /// its next wagons only after it has received the departure.
     /// </summary>
     static string Describe(List<(int Arrival, string Wagons)> caravans) => string.Join("\n",
         caravans.Select(caravan => caravan.Arrival > TimeManagerCore.UtcNowTimestamp ? $"back at {caravan.Arrival}" : caravan.Wagons));

@@ -12,7 +12,7 @@ public sealed class NoPurchaseIsLostTests : GameplayTest
 {
     static readonly string[] names = ["gems_1", "gems_4", "bundle_start", "bundle_i6"];
 
-    /// <summary>The addresses that complete the payments which are still open in the player's browser.</summary>
+    /// <summary>The unfinished payments in the player's browser. Each entry is the address that completes one of them.</summary>
     readonly List<string> pages = [];
 
     List<PaidPack> Paid => (Server.Accounts[0].Data.PaidPacks ?? []).FindAll(pack => pack.State != (int)Stage.ordered);

@@ -328,7 +328,7 @@ public sealed class PurchaseTests : GameplayTest
         else
             Exchange(name);
         Assert.True(isTold);
-        // Responses that the server sent before it knew about the purchase must not end the double loads.
+        // The server may have sent some responses before it received the purchase. They must not turn off the double loads.
         for (var i = 0; i < 20; i++, Pass(1))
             Assert.True(caravansary.boostEnabled);
         StartGame();

@@ -42,7 +42,7 @@ public sealed class CustomersTests : GameplayTest
         Assert.Equal(Account.Storage[(int)Resource.Type.brick], Player.storage.Count(Resource.Type.brick));
     }
 
-    /// <summary>Without a connection, the player serves more customers than are waiting behind those at the order station.</summary>
+    /// <summary>Without a connection, the player serves so many customers that nobody is left to take the empty positions.</summary>
     [Fact]
     public void Empty_positions_at_the_order_station_are_filled_when_the_connection_returns()
     {

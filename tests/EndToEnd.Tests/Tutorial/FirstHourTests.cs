@@ -17,7 +17,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     static bool IsCaravanUnderWay => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary) is { } house
         && house.IsOpened() && house.lines is [{ waiting: true }, ..];
 
-    /// <summary>Whether the player can move the city. The lock during the celebration of a new level is allowed.</summary>
+    /// <summary>Whether the tutorial lets the player move the city. Ignores the lock during the celebration of a new level.</summary>
     static bool IsViewFree => !CameraPan.instance!.lockForTutorial || InputManager.disableForTutorial;
 
     [Fact]
@@ -195,7 +195,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));
     }
 
-    /// <summary>The camera moves to the selected field, even if the building that the mentor talks about is then below her text.</summary>
+    /// <summary>The mentor's text may then cover the building that she talks about.</summary>
     [Fact]
     public void The_camera_moves_to_a_selected_field_even_while_the_mentor_talks()
     {

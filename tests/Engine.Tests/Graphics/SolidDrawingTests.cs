@@ -57,7 +57,10 @@ public sealed class SolidDrawingTests : IDisposable
     public void A_drawing_can_contain_another_one_in_a_different_size_position_or_color(string text, int x, int y, string color) =>
         Assert.Equal(color, ColorAt(x, y, text));
 
-    /// <summary>The rounded corners of a thin post leave nothing of its flat sides, which must not make the post black there.</summary>
+    /// <summary>
+    /// A thin post consists only of its rounded corners, without flat sides between them. It must not be black where the flat sides would
+    /// be.
+    /// </summary>
     [Fact]
     public void A_thin_post_is_lit_on_all_sides()
     {

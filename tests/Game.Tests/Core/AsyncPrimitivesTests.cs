@@ -74,8 +74,8 @@ public sealed class AsyncPrimitivesTests : GameTest
     event EventHandler<int>? source;
 
     /// <summary>
-    /// Subscribes a listener that nothing else refers to. A method of its own, because a local variable of the test could keep the listener
-    /// alive.
+    /// Subscribes a listener that nothing else refers to. This is a separate method, because a local variable of the test could keep the
+    /// listener in memory.
     /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     void SubscribeUnreferencedListener(List<int> heard) => source += new WeakEventHandler<int>(new Listener(heard).Hear).Handler;

@@ -97,7 +97,8 @@ public sealed class LogTests : GameTest
     {
         if (!File.Exists("/dev/full"))
             return;
-        // The pause is static, so it outlives this test. It must end before the time at which later tests start.
+        // The pause is stored in a static field, so it could affect later tests. This test runs one day earlier, so that the pause has
+        // ended when they start.
         Clock = new(Clock.Start.AddDays(-1));
         Start();
         Directory.CreateDirectory(LoggerConfig.LogFilePath);

@@ -43,7 +43,7 @@ public abstract class SessionTest : IDisposable
     }
 
     /// <summary>
-    /// The factor by which the game multiplies the number of stored items before it shows it. The script program returns it.
+    /// The game multiplies the number of stored items by this factor before it displays the number. The script program returns the factor.
     /// </summary>
     protected virtual int ResourceCountMultiplier => 10;
 

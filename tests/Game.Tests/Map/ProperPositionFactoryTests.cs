@@ -36,7 +36,7 @@ public sealed class ProperPositionFactoryTests : MapTest
     }
 
     /// <summary>
-    /// The farther the camera has zoomed out, the less the distance counts in comparison with neighbors of the same type.
+    /// The farther the camera has zoomed out, the farther away a new building may be placed to stand beside others of its type.
     /// </summary>
     [Theory]
     [InlineData(3, 85)]

@@ -28,7 +28,7 @@ public sealed class TribeMessagesTests
     public void Fold_combines_donations_with_their_requests(string messages, string rows)
     {
         var list = messages.Split(", ").Select(Read).ToList();
-        for (var i = 0; i < 2; i++) // Folding the result once more must not change it.
+        for (var i = 0; i < 2; i++) // Combining the donations a second time must not change the result.
         {
             list = TribeMessages.CombineDonations(list, Me, request => request.CreatedAt + 500 - Now);
             Assert.Equal(rows, string.Join(", ", list.Select(Write)));

@@ -14,7 +14,7 @@ public class NetworkManagerTests : SessionTest
         ["a foreign page"] = new(200, ForeignPage),
     };
 
-    /// <summary>The body that the game receives in place of a reply from a hotel's login page or a server under maintenance.</summary>
+    /// <summary>A page that the game receives instead of the server's reply, for example the login page of a hotel's network.</summary>
     internal static byte[] ForeignPage => "Please log in to our hotel's network."u8.ToArray();
 
     static NetworkManager Manager => NetworkManager.instance!;

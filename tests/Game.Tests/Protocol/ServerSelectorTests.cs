@@ -66,7 +66,7 @@ public class ServerSelectorTests : SessionTest
         Assert.Equal($"http://{chosen}/", ServerSelector.currentServerBaseUrl.url);
         Assert.Equal(chosen == "localhost" ? [] : [$"http://localhost/ http://{chosen}/ True"], changes);
 
-        // However this selection has ended, it must not block the next one, and its late replies must not count there.
+        // Whatever the result of this selection is, the next selection must work, and must ignore late replies to this one.
         (answers["a"], answers["b"], answers["c"]) = (Reply.NotFound, new(200), Reply.NotFound);
         ServerSelector.SelectBestServer();
         Pass(0.3);

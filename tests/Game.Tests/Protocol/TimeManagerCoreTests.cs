@@ -69,7 +69,9 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal(outcome, Outcome());
     }
 
-    /// <summary>A computer can fall asleep without notice, so the game may only learn that it resumes.</summary>
+    /// <summary>
+    /// The computer may go to sleep without notifying the game. Then the game is notified only when the computer wakes up.
+    /// </summary>
     [Fact]
     public void After_a_sleep_events_wait_only_until_the_servers_time_has_arrived()
     {

@@ -57,7 +57,9 @@ public sealed class ChapterTests
         Assert.Equal("Done", StateOf("chapter" + LastChapter));
     }
 
-    /// <summary>Saved counts stay, up to the number that the new goal needs, and existing buildings count.</summary>
+    /// <summary>
+    /// Saved progress is kept, but limited to the number that the new goal requires. Buildings that already exist count, too.
+    /// </summary>
     [Fact]
     public void A_chapter_can_change_while_it_is_in_progress()
     {

@@ -15,7 +15,7 @@ public sealed class Particles
     float time;
     bool hasBegun;
 
-    /// <summary>The fraction of a particle that is left over after each frame, because only whole particles can be created.</summary>
+    /// <summary>The fraction of a particle that is carried over to the next frame, because only whole particles can be created.</summary>
     float due;
 
     /// <summary>The image of each particle. If null, the particles are plain squares.</summary>

@@ -53,7 +53,7 @@ public sealed class Atlas(IGraphics graphics)
     /// <summary>Whether the current frame has spent all of the time that it may use for adding images.</summary>
     internal bool IsBusy => spent > FrameBudget;
 
-    /// <summary>Whether the texture atlas has just been emptied and the current frame has no time left for adding images again.</summary>
+    /// <summary>Whether this is the first frame after the texture atlas was emptied, and its time for adding images is used up.</summary>
     /// <remarks>The remaining images are then displayed in a reduced size.</remarks>
     internal bool IsFirstFrameOverBudget => refreshes == 0 && Generation > 1 && spent > firstFrameBudget;
 

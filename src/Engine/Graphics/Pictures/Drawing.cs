@@ -17,7 +17,8 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     public Edges Borders { get; init; }
 
     /// <summary>
-    /// How many times smaller than displayed the image is rendered. Images without fine details, such as a sky, need fewer pixels.
+    /// The factor by which the image is rendered smaller than it is displayed. Images without fine details, such as a sky, need fewer
+    /// pixels.
     /// </summary>
     public float Softness { get; init; } = 1;
 

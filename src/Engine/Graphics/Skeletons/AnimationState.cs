@@ -24,8 +24,8 @@ public sealed class AnimationState(SkeletonData data)
     public TrackEntry Set(int track, string animation, bool loop) => Set(new(track, animation, data.MotionOf(animation), loop));
 
     /// <summary>
-    /// Stops all animations of a track. The skeleton returns smoothly to its pose without them, within <paramref name="mixDuration"/>
-    /// seconds.
+    /// Stops all animations of a track. Within <paramref name="mixDuration"/> seconds, the skeleton changes smoothly to the pose that it
+    /// has without these animations.
     /// </summary>
     /// <param name="mixDuration">The duration of this change in seconds.</param>
     public TrackEntry SetEmpty(int track, float mixDuration = 0) =>

@@ -143,7 +143,7 @@ public sealed class SkeletonData
         slot.Pictures.Add(new(own, new($"{Name}/{name}", drawing)));
     }
 
-    /// <summary>Finds out to which other part each part of the figure is attached.</summary>
+    /// <summary>Determines the parent of each part of the figure, which is the part to which it is attached.</summary>
     void FindParents()
     {
         foreach (var slot in Slots)

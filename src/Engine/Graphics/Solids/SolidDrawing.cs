@@ -141,8 +141,8 @@ sealed partial class SolidDrawing
     }
 
     /// <summary>
-    /// Includes the drawing that a "like" line of a .solid file names, completely with its movable parts, and in the scale that the line
-    /// contains.
+    /// Includes another drawing with all its movable parts, as a "like" line of a .solid file requests. The line contains the name of that
+    /// drawing, and may contain a scale.
     /// </summary>
     /// <remarks>The options of the line replace colors and included drawings, as for "use".</remarks>
     void TakeOver(SolidLine line)

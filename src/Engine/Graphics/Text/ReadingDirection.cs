@@ -22,7 +22,7 @@ public static class ReadingDirection
 
     /// <summary>
     /// Puts the characters of a line in the order in which they are displayed from left to right. The callback <paramref name="depth"/>
-    /// returns how often the reading direction changes around a character.
+    /// returns how many nested changes of the reading direction apply to a character.
     /// </summary>
     /// <param name="line">The characters in reading order.</param>
     /// <param name="depth">

@@ -7,7 +7,7 @@ namespace Pellorin.Buildings;
 /// </remarks>
 public static class ProductionLine
 {
-    /// <summary>The start time that an empty slot has, because no item was ordered there.</summary>
+    /// <summary>The start time of a slot that holds no item.</summary>
     const int Never = int.MaxValue;
 
     extension(FactoryData factory)

@@ -2,7 +2,9 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>The position and shape of the last gap in newly bought land, which appears on the map block by block.</summary>
+/// <summary>
+/// Newly bought land appears on the map block by block. This record describes the position and shape of the gap that is filled last.
+/// </summary>
 /// <param name="type">Four digits for the neighbors at the top left, top right, bottom left and bottom right.</param>
 /// <param name="oddsPower">
 /// How strongly a block's distance from the gap raises the chance that the block appears next. The higher the value, the rounder the gap.

@@ -7,7 +7,7 @@ public sealed class StorageItemRenderer : BaseItemRenderer
 
     const int HoursOfDay = 24;
 
-    /// <summary>The number of hours above which the boost that doubles what caravans bring back is shown as permanent.</summary>
+    /// <summary>A boost that lasts more hours than this is shown as permanent. The boost doubles what caravans bring back.</summary>
     const int LongestBoost = 100_000;
 
     readonly Picture icon = new() { PreservesAspect = true };

@@ -9,7 +9,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     /// </summary>
     const float SecondsAfterUpgrade = 3;
 
-    /// <summary>The player level that is named in the message that the warehouse cannot be upgraded yet.</summary>
+    /// <summary>The player level that a message names if the player tries to upgrade the warehouse too early.</summary>
     /// <remarks>The game rules decide when an upgrade is possible.</remarks>
     const int UpgradeLevel = 5;
 

@@ -94,7 +94,10 @@ public static class ResourceManager
         return _instantiatedPrefabs[name] = made;
     }
 
-    /// <summary>Returns the drawing of an animated figure (a skeleton) by its name, or null if it does not exist.</summary>
+    /// <summary>
+    /// Returns the skeleton with the given name, or null if it does not exist. A skeleton is a drawing with movable parts, such as an
+    /// animal.
+    /// </summary>
     /// <param name="isOutline">
     /// Whether to return a white, slightly larger silhouette, which is shown behind the figure as its outline.
     /// </param>
@@ -110,7 +113,10 @@ public static class ResourceManager
             found ?? Missing<SkeletonData>($"Skeletons/{type}/{name}_SkeletonData{(isOutline ? "_white" : "")}");
     }
 
-    /// <summary>Renders animated figures in advance on all processor cores, so that showing them later does not delay a frame.</summary>
+    /// <summary>
+    /// Renders skeletons (drawings with movable parts, such as animals) in advance on all processor cores, so that showing them later does
+    /// not delay a frame.
+    /// </summary>
     /// <param name="pixelsPerUnit">The size at which the figures will be shown, in pixels per unit of the drawing.</param>
     public static Task PrepareSkeletons(IEnumerable<string> names, SkeletonType type, float pixelsPerUnit) =>
         Sheet(type)?.Prepare(names, pixelsPerUnit) ?? Task.CompletedTask;
@@ -159,7 +165,9 @@ public static class ResourceManager
         return null;
     }
 
-    /// <summary>Returns the effect that makes an image grey for the name "GreySkeletonMaterial", or null for any other name.</summary>
+    /// <summary>
+    /// Returns the effect with the given name. The only one is "GreySkeletonMaterial", which makes an image grey. Other names return null.
+    /// </summary>
     public static Look? GetMaterial(string name) => name == "GreySkeletonMaterial" ? Look.Grey : null;
 
     /// <summary>

@@ -21,7 +21,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     public static GameManager? instance => Single<GameManager>.Instance;
 
-    /// <summary>The id of the current session, by which the game recognizes responses to requests from an earlier session.</summary>
+    /// <summary>The id of the current session. The game uses it to detect responses to requests from an earlier session.</summary>
     /// <remarks>
     /// Each request remembers the id at its start. If the id has changed when the response arrives, the response belongs to an older
     /// session.

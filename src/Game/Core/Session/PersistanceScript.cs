@@ -17,7 +17,9 @@ public sealed class PersistanceScript : Component
     /// </summary>
     public bool LoadAfterMapVisit { get; set; }
 
-    /// <summary>The number of the player's latest action, by which the server recognizes actions that it has received before.</summary>
+    /// <summary>
+    /// The sequence number of the player's latest action. The server uses it to detect actions that it has already received.
+    /// </summary>
     /// <remarks>The next action gets the next number.</remarks>
     public long LastSequenceNumber { get; set; } = long.MinValue;
 

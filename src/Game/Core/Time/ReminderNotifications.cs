@@ -118,7 +118,7 @@ sealed class ReminderNotifications
     };
 
     /// <summary>
-    /// Reserves the time slot for a reminder about a building after the given number of seconds, and returns whether the slot was free.
+    /// Tries to reserve a time slot for a reminder about a building, and returns whether this was possible. The delay is in seconds.
     /// </summary>
     bool ReserveSlot(int delay)
     {
@@ -132,8 +132,8 @@ sealed class ReminderNotifications
     }
 
     /// <summary>
-    /// Schedules a general reminder of the game in each time slot that has no reminder about a building. The key of its random text is
-    /// <paramref name="prefix"/> with a number from 0 to <paramref name="last"/>.
+    /// Schedules a general reminder of the game in each time slot that has no reminder about a building. The text is chosen at random from
+    /// those with the keys <paramref name="prefix"/> + 0 to <paramref name="prefix"/> + <paramref name="last"/>.
     /// </summary>
     void ScheduleSlotReminders(string prefix, int last)
     {

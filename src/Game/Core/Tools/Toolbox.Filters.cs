@@ -56,7 +56,7 @@ partial class Toolbox
         return text;
     }
 
-    /// <summary>Removes line breaks, emoji and all other characters from a text that do not belong to the game's languages.</summary>
+    /// <summary>Removes line breaks, emoji and all other characters that the game's languages do not use.</summary>
     public static string FilterWhiteList(string text)
     {
         if (!text.AsSpan().ContainsAnyExcept(allowedCharacters))

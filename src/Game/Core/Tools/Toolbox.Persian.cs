@@ -73,8 +73,8 @@ partial class Toolbox
     }
 
     /// <summary>
-    /// Whether the character is read from left to right: a Latin letter, a digit of any script, or one half of a character such as an
-    /// emoji.
+    /// Whether the character is read from left to right: a Latin letter, a digit of any script, or a surrogate (one half of a character
+    /// such as an emoji).
     /// </summary>
     static bool ReadsLeftToRight(char letter) => char.IsAsciiLetter(letter) || char.IsDigit(letter) || char.IsSurrogate(letter);
 }

@@ -10,7 +10,9 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
     /// <summary>The horizontal distance from one bubble to the next, in tiles.</summary>
     const float xGapMultiplier = 1.22f;
 
-    /// <summary>How much higher a bubble is than its neighbor towards the middle of the balloon, in tiles.</summary>
+    /// <summary>
+    /// The difference in height between two neighboring bubbles, in tiles. The outer bubbles are higher than those in the middle.
+    /// </summary>
     const float yGapMultiplier = 0.85f;
 
     ProductItemRenderer3D[] thumbnails = [];

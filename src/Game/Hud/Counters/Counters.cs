@@ -80,8 +80,8 @@ public static class Counters
     };
 
     /// <summary>
-    /// Returns the position nearest to <paramref name="place"/> at which an object on the screen covers no visible counter. <paramref
-    /// name="half"/> is half of the object's width and height.
+    /// Returns a position near <paramref name="place"/> at which an object on the screen covers no visible counter. <paramref name="half"/>
+    /// is half of the object's width and height.
     /// </summary>
     /// <remarks>Prefers positions beside the counters to positions above or below them.</remarks>
     /// <param name="place">The preferred position of the object's middle, in pixels.</param>

@@ -20,7 +20,7 @@ public sealed class QuestIndicator : Indicator
     readonly Picture greenButtonOverlay = new(Kit.Sprite("button-green"));
     SceneObject rewardReadyBadge = null!, inProgressBadge = null!, banner = null!;
 
-    /// <summary>The news about quests, such as a new quest or a reward that is ready, that the button still has to show.</summary>
+    /// <summary>The notifications about quests that the button has not shown yet, such as a new quest or a reward that is ready.</summary>
     /// <remarks>News that is already in the queue is not added again.</remarks>
     Queue<Quest.QuestState> viewQueue = [];
     AnimationState expandState = AnimationState.Sleep;
@@ -114,7 +114,9 @@ public sealed class QuestIndicator : Indicator
         this.Begin(EnsureAnimationLoop);
     }
 
-    /// <summary>Widens the quest button, shows all waiting news about quests one after another, and shrinks the button again.</summary>
+    /// <summary>
+    /// Widens the quest button, shows all waiting notifications about quests one after another, and shrinks the button again.
+    /// </summary>
     async Task EnsureAnimationLoop()
     {
         await animationLoopSemaphore.WaitAsync();
@@ -173,7 +175,7 @@ public sealed class QuestIndicator : Indicator
         expandState = AnimationState.Sleep;
     }
 
-    /// <summary>Discards the waiting news about quests, because the player has just opened the quest screen.</summary>
+    /// <summary>Discards all waiting notifications about quests, because the player has just opened the quest screen.</summary>
     void CancelAllNotifications()
     {
         viewQueue = [];

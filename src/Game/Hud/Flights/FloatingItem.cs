@@ -8,7 +8,7 @@ namespace Pellorin.Hud;
 public abstract partial class FloatingItem : DravelObject
 {
     /// <summary>
-    /// The number that is added to the type of a token to get the type of the building that the player can pay for with this token.
+    /// The difference between the type number of a building and the type number of the token that pays for this building.
     /// </summary>
     /// <remarks>The icon of a token shows this building.</remarks>
     const int fromTokenToBuilding = 1000;

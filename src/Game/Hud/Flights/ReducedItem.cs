@@ -4,7 +4,7 @@ namespace Pellorin.Hud;
 /// <remarks>The icon shrinks while it drops.</remarks>
 public sealed class ReducedItem : FloatingItem
 {
-    /// <summary>The largest random change of an icon's start position, as a share of the position's coordinates.</summary>
+    /// <summary>The maximum random offset of an icon's start position, as a fraction of the position's coordinates.</summary>
     /// <remarks>It lets several icons start at different positions.</remarks>
     const float randStartPosValueRange = 0.1f;
 

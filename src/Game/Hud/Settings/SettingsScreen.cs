@@ -5,7 +5,7 @@ public sealed partial class SettingsScreen : BaseScreen
 {
     public enum Tabs { contact_us, settings }
 
-    /// <summary>How often the player must click the hidden button again after the first click to open the diagnostics menu.</summary>
+    /// <summary>The number of clicks on the hidden button, after the first one, that open the diagnostics menu.</summary>
     /// <remarks>All clicks must follow the first one within <see cref="hiddenMenuTime"/>.</remarks>
     const int TapsToOpenHiddenMenu = 21;
 

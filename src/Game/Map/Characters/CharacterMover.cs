@@ -22,7 +22,9 @@ public sealed class CharacterMover : DravelObject, IFrameHook
     /// <remarks>Some targets lie next to the land.</remarks>
     const int FarthestSpot = 15;
 
-    /// <summary>The ratio, just below 1, above which the movements of a creature along x and z count as equally long.</summary>
+    /// <summary>
+    /// If the shorter of a creature's movements along x and z is at least this share of the longer one, both count as equally long.
+    /// </summary>
     const float AxisTolerance = 0.999f;
 
     const float FlyHeight = 50, FlySeconds = 2;

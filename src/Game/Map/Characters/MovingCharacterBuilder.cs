@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Creates the creatures that walk through the city, and more of them for a larger city.</summary>
+/// <summary>Creates the creatures that walk through the city. A larger city has more of them.</summary>
 public sealed class MovingCharacterBuilder : LoadingStateHandler
 {
     /// <summary>The number of creatures that were created so far.</summary>

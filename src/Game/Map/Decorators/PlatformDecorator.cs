@@ -97,7 +97,7 @@ public sealed class PlatformDecorator : BuildingDecorator
     }
 
     /// <summary>
-    /// Switches the land to the skin that suits the light or the dark sky, in the normal game too and not only for tests.
+    /// Switches the land to the skin that suits the light or the dark sky. Despite its name, this method is also used in the normal game.
     /// </summary>
     void SetSkinForTest() => ChangeSkin(BackgroundManager.instance is { darkLightState: 1 } ? "test1" : "test0");
 

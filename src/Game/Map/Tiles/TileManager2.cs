@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Manages the tile grid of the city, and knows which map element covers which tiles.</summary>
+/// <summary>Manages the tile grid of the city, and keeps track of which map element covers which tiles.</summary>
 /// <remarks>
 /// Also converts between tiles and positions in the world. The middle of the grid is at the world's origin. The data of a map element
 /// contains its corner, which is the covered tile with the smallest x and z. The transform of the element is in the middle of the tiles

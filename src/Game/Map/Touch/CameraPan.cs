@@ -17,12 +17,13 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <remarks>It increases with the player's level, up to the zoom of the scene's camera.</remarks>
     const float initialZoom = 1.4f;
     /// <summary>
-    /// The player level from which on the game starts with the camera zoomed out as far as the scene defines. At lower levels, the camera
-    /// starts closer.
+    /// Below this player level, the game starts with the camera closer to the city. The lower the level, the closer the camera.
     /// </summary>
     const float cameraZoomLevelThreshold = 50;
 
-    /// <summary>The time in seconds until the camera has moved to a new view and the player has seen it.</summary>
+    /// <summary>
+    /// The time in seconds that the camera needs to move to a new view, plus the time that the player needs to react to it.
+    /// </summary>
     /// <remarks>During this time, a touch may still refer to the previous view.</remarks>
     const float SecondsToSeeNewView = 0.3f + UserInterface.ReactionSeconds;
 

@@ -35,8 +35,7 @@ public class TileTouchHandler : LoadingStateHandler
     MapElement? elementTouchBegan;
 
     /// <summary>
-    /// The view of the city that the player saw when aiming the current touch, because the camera may have moved since then. Null stands
-    /// for the current view.
+    /// The camera's view when the player aimed the current touch. The camera may have moved since then. Null stands for the current view.
     /// </summary>
     WorldView? touchedView;
 

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Adds items to the player's warehouse that the server gives back in its response to the player's actions.</summary>
+/// <summary>Adds items to the player's warehouse when the server returns them in its response to the player's actions.</summary>
 public sealed class StorageManager
 {
     public StorageManager() => NetworkManager.instance!.EventsReceived += NetworkManager_EventsReceivedHandler;

@@ -3,7 +3,7 @@ namespace Pellorin.Protocol;
 /// <summary>A building or another element on the city's map.</summary>
 public partial class BuildingData : Record
 {
-    [Required(100)] public partial int Id { get; set; } // Negative until the server knows the map element.
+    [Required(100)] public partial int Id { get; set; } // Negative if the client has assigned it, and not the server.
     [Required(101)] public partial int Type { get; set; } // A value of MapElement.Type.
     [Required(102)] public partial int Status { get; set; } // A value of Building.State.
     [Required(103)] public partial int X { get; set; }

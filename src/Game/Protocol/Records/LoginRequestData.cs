@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The content of a log-in request ("player/load"): what the client knows about the account and the device.</summary>
+/// <summary>The content of a log-in request ("player/load"): data about the account and the device.</summary>
 public partial class LoginRequestData : Record
 {
     [Required(80)] public partial string DeviceUDID { get; set; }

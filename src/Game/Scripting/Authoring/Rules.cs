@@ -43,7 +43,9 @@ public static class Rules
 
     public static Expression Max(Expression left, Expression right) => new("max", left, right);
 
-    /// <summary>Creates an expression for a random integer, from the first limit up to the second one, which is not included.</summary>
+    /// <summary>
+    /// Creates an expression for a random integer that is at least <paramref name="from"/> and less than <paramref name="to"/>.
+    /// </summary>
     public static Expression Random(Expression from, Expression to) => new("rand", from, to);
 
     public static Expression Abs(Expression value) => new("abs", value, new());

@@ -14,7 +14,9 @@ sealed class GameThreadRunner
     readonly ManualResetEventSlim done = new(false, spinCount: 100);
     Action? waiting;
 
-    /// <summary>Whether the server's JavaScript program is running a job, and so may request more functions.</summary>
+    /// <summary>
+    /// Whether the server's JavaScript program is currently running code. In that case, it may soon request another function.
+    /// </summary>
     /// <remarks>Set by the thread of the JavaScript program.</remarks>
     public volatile bool IsJobRunning;
 

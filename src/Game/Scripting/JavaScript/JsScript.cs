@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting;
 
-/// <summary>Calls the functions of the server's JavaScript program, under the names that they have in the program.</summary>
+/// <summary>Calls the functions of the server's JavaScript program. Each method is named after the function that it calls.</summary>
 /// <remarks>Each call runs on the program's own thread. The returned task contains the unchanged result, or the error.</remarks>
 public static class JsScript
 {

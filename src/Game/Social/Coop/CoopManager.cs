@@ -30,8 +30,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     const float HarborDelay = 0.5f;
 
     /// <summary>
-    /// The number of seconds for which the game waits for the server to report the end or the reward of a ship race, before it requests
-    /// them.
+    /// If the server has not reported the end or the reward of a ship race after this number of seconds, the game requests it.
     /// </summary>
     const float NewsDelay = 15;
 

@@ -5,7 +5,7 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
 {
     readonly TextLocalization playerLastGift = new(), playerOrdersScore = new();
 
-    /// <summary>The maximum age in days of a friend's last gift for which the row displays the exact number of days.</summary>
+    /// <summary>If a friend's last gift is older than this number of days, the row no longer displays the exact number of days.</summary>
     /// <remarks>Older gifts are only described as long ago.</remarks>
     public static int GIVERS_OPPORTUNITY { get; set; }
 

@@ -37,7 +37,7 @@ public class ServerMessageItem : DravelObject
     protected TextLocalization senderText { get; } = new();
     protected SceneObject moreButton { get; set; } = null!;
 
-    /// <summary>The maximum age in seconds of a message whose date is displayed as "recently".</summary>
+    /// <summary>Messages that are not older than this number of seconds display "recently" in place of a date.</summary>
     protected int recentTimePeriod { get; } = 60;
 
     /// <summary>The position of the message's button in the window.</summary>

@@ -13,7 +13,10 @@ public sealed partial class PurchaseScreen : BaseScreen
 
         Bundles = 1,
 
-        /// <summary>The tab in which the player pays gems for money, building materials, or doubling what caravans bring back.</summary>
+        /// <summary>
+        /// The tab in which the player buys other items with gems: money, building materials, and boosts that double what caravans bring
+        /// back.
+        /// </summary>
         exchanges = 2,
 
         /// <summary>The tab with the packs that the server's JavaScript program defines, for example for a sale.</summary>

@@ -50,7 +50,7 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
         OnPurchaseFinished(pack, "", 1, "User canceled");
     }
 
-    /// <summary>Ends the purchase if the given web address is the last one of the payment, which contains the result.</summary>
+    /// <summary>Ends the purchase if the given web address contains the result of the payment.</summary>
     /// <remarks>Only the first such address counts, because an error page may repeat it.</remarks>
     void ChackForUpdate(string text)
     {
@@ -65,7 +65,7 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
             Navigator.instance.Pop(quick: false);
     }
 
-    /// <summary>Returns the value at the end of a web address, which follows the given key and a separator.</summary>
+    /// <summary>Returns the part of a web address that follows the given key and the separator after it.</summary>
     static string RetrieveValueFromEndOfURL(string url, string key)
     {
         var text = WebUtility.UrlDecode(url);

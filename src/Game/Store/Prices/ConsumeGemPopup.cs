@@ -32,7 +32,7 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
         reasonDetails = bundle.GetValueOrDefault("reasonDetails")?.ToString() ?? "";
         offer.Offer(gemCount);
         StopCountdown();
-        // When the wait is over, the popup closes, so that the player does not pay for its end.
+        // Close the popup when the waiting time is over, so that the player does not pay to skip it.
         if (bundle.GetValueOrDefault("wait") is int seconds)
             StartCountdown(seconds, (remaining, _, _) =>
             {

@@ -9,7 +9,7 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
     /// <summary>The height of an item in the list of items that the player must pay, in design units.</summary>
     public const float Height = 136;
 
-    /// <summary>A factor that marks amounts which the player will receive instead of pay: marked amounts are multiplied by it.</summary>
+    /// <summary>Marks an amount that the player will receive, not pay. Such an amount is multiplied by this number.</summary>
     /// <remarks>A marked amount is shown without the factor, and without the amount that the player has.</remarks>
     public const int ReceivedAmountMarker = 272727;
 

@@ -22,7 +22,7 @@ public sealed class TradeCenter : Building
     /// <summary>Raised once a second during the countdown to the trader's arrival or departure.</summary>
     public event PackTimeChangeHandler? PackTimeChange;
 
-    /// <summary>The offers of the current trader, or of the next trader while none is there.</summary>
+    /// <summary>The offers of the current trader. If no trader is there, the offers of the next one.</summary>
     public StorePacks packs { get; private set; } = [];
 
     public SellingState sellingState =>

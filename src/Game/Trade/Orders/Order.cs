@@ -18,7 +18,7 @@ public sealed class Order : IContext
         public object? data => popup?.data;
     }
 
-    /// <summary>How long a customer still takes to arrive, has already taken, and takes in total, in seconds.</summary>
+    /// <summary>The progress of a customer who is on the way: the remaining, the elapsed and the total time, in seconds.</summary>
     public sealed record OrderTimeChangeArgs(int remaining, int elapsed, int totalTime);
 
     /// <summary>A placeholder for the time when a new customer arrives, used until the server has sent that time.</summary>
@@ -70,7 +70,7 @@ public sealed class Order : IContext
     public bool deleted { get; private set; }
     public bool fulfilled { get; private set; }
 
-    /// <summary>Whether the customer has left and there was no next customer to take the position at the order station.</summary>
+    /// <summary>Whether the customer has left and no new customer has taken the free position, because the queue was empty.</summary>
     public bool dead { get; private set; }
 
     public OrderDeliveryState orderDeliveryState =>

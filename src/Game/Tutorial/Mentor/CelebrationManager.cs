@@ -15,7 +15,7 @@ public sealed class CelebrationManager : LoadingStateHandler
     /// <summary>The number of seconds that a customer must have waited before the game explains how to replace a customer.</summary>
     const int impatience = 24 * 60 * 60;
 
-    /// <summary>The number of fulfilled orders from which a player no longer needs the explanation of how to replace a customer.</summary>
+    /// <summary>Players who have fulfilled this number of orders no longer get the explanation of how to replace a customer.</summary>
     const int ordersOfBeginner = 50;
 
     AnimalFactoryUpgradeCelebrationState animalFactoryUpgradeCelebrationState;

@@ -3,7 +3,7 @@ namespace Pellorin.Tutorial;
 /// <summary>The tutorial's steps, start-up popups and settings. The steps and popups come from the game rules.</summary>
 public sealed class TrainingData
 {
-    /// <summary>The highest player level at which the game does not ask for a rating yet.</summary>
+    /// <summary>The game asks only players above this level for a rating.</summary>
     public int minLevelRequestRate = 5;
 
     /// <summary>The maximum number of times that the game asks the player for a rating.</summary>

@@ -8,7 +8,7 @@ namespace Pellorin.Tutorial;
 /// </remarks>
 public sealed class FullScreenStoryContainer : DravelObject
 {
-    /// <summary>The maximum number of taps within a second, above which the game skips the whole opening story.</summary>
+    /// <summary>If the player taps more often than this within a second, the game skips the whole opening story.</summary>
     const int MostTaps = 4;
 
     /// <summary>The duration of the spaceship's landing at the end of the story, in seconds.</summary>

@@ -292,8 +292,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         listItemsStateChange.Raise(handler => handler(sender, args));
 
     /// <summary>
-    /// Returns the scroll position, from 0 to 1 on each axis, that brings the row at the given index into view, together with the given
-    /// number of cells below its middle. Null if the list is empty or cannot scroll.
+    /// Returns the scroll position, from 0 to 1 on each axis, that brings the row at the given index into view, or null if the list is
+    /// empty or cannot scroll.
     /// </summary>
     /// <param name="cellsBelow">
     /// The distance from the middle of the row down to the point that is scrolled into view, as a multiple of the cell size.

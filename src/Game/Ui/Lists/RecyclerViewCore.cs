@@ -112,11 +112,11 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     float AllHeight => RowHeight * totalCount;
 
-    /// <summary>Recreates the visible rows, so that the view starts the given number of items after the start of the list.</summary>
+    /// <summary>Scrolls past the given number of items from the start of the list, and recreates the visible rows.</summary>
     /// <remarks>With <see cref="reverseDirection"/>, the list starts at its lower end.</remarks>
     public void RefillCells(int offset = 0) => Refill(reverseDirection ? totalCount - offset : offset, reverseDirection);
 
-    /// <summary>Recreates the visible rows, so that the view ends the given number of items before the end of the list.</summary>
+    /// <summary>Scrolls back by the given number of items from the end of the list, and recreates the visible rows.</summary>
     public void RefillCellsFromEnd(int offset = 0) => Refill(reverseDirection ? offset : totalCount - offset, !reverseDirection);
 
     /// <summary>Updates all existing rows after their items have changed, and keeps the scroll position.</summary>
@@ -183,12 +183,12 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <summary>Displays the item with the given index in the given row.</summary>
     protected abstract void ProvideData(SceneObject row, int index);
 
-    /// <summary>Whether the item that the given row displayed last is the item that is now at the given index.</summary>
+    /// <summary>Whether the given row last displayed the item that is now at the given index.</summary>
     protected abstract bool HasShown(SceneObject row, int index);
 
     /// <summary>
-    /// Updates all existing rows after items have been added or removed, while the item with the given old and new index stays at its
-    /// position on the screen.
+    /// Updates all existing rows after items have been added or removed. The item that has moved from <paramref name="index"/> to <paramref
+    /// name="newIndex"/> stays at its position on the screen.
     /// </summary>
     /// <param name="index">The previous index of the item, which must have a row.</param>
     /// <param name="newIndex">The current index of the item.</param>
@@ -214,8 +214,8 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     protected override void ContentMoved() => Fill();
 
     /// <summary>
-    /// Returns the distance by which the content must move so that no empty space is visible beyond the ends of the list, if the lower left
-    /// corner of the content is at <paramref name="corner"/>.
+    /// Returns how far the content must move so that no empty space is visible beyond the ends of the list. <paramref name="corner"/> is
+    /// the position of the content's lower left corner.
     /// </summary>
     /// <remarks>
     /// Where further rows can still be created, the content does not have to move. A list that is smaller than the view is aligned to the

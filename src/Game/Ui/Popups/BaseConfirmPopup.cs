@@ -13,14 +13,14 @@ public class BaseConfirmPopup : BasePopup
     /// <param name="payload">The data that the caller attached to the popup.</param>
     public sealed record BasePopupArgs(object? data, Dictionary<string, object>? payload)
     {
-        /// <summary>The price in gems that the player paid by watching an advert video, or 0 if there was no video.</summary>
+        /// <summary>The number of gems that an advert video paid for the player, or 0 if the player watched no video.</summary>
         public int VideoGems => payload?.GetValueOrDefault(videoGemsGained) as int? ?? 0;
 
         /// <summary>The number of gems that the player paid, or 0 if the player watched an advert video instead.</summary>
         public int Gems => VideoGems > 0 ? 0 : data as int? ?? 0;
     }
 
-    /// <summary>The payload key for the number of gems that the player paid by watching an advert video.</summary>
+    /// <summary>The payload key for the number of gems that an advert video paid for the player.</summary>
     const string videoGemsGained = "videoGemsGained";
 
     bool isAnswered;

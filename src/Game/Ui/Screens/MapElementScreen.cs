@@ -13,7 +13,7 @@ public class MapElementScreen : BaseScreen
 
     public virtual Building? building => owner as Building;
 
-    /// <summary>The position in the city that the camera moves to the middle of the window when the screen opens.</summary>
+    /// <summary>The position in the city on which the camera centers when the screen opens.</summary>
     protected virtual Vector3 focus => owner!.Transform.Position;
 
     public override void Set(ScreenArgs? args)

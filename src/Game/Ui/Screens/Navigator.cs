@@ -125,7 +125,7 @@ public sealed partial class Navigator : DravelObject
     /// </summary>
     public SceneObject? GetOverlay(BaseScreen.OverlayMode mode) => mode == BaseScreen.OverlayMode.solid ? solidOverlay.SceneObject : null;
 
-    /// <summary>Opens the city of the player whom an in-game link names.</summary>
+    /// <summary>Opens the city of another player, whose name is a parameter of an in-game link.</summary>
     /// <remarks>The name is in the parameter "playerName".</remarks>
     public void GoToMapByURL(Dictionary<string, string> parameters)
     {
@@ -209,7 +209,8 @@ public sealed partial class Navigator : DravelObject
     }
 
     /// <summary>
-    /// Ignores presses for a moment after a screen has opened or closed, because the player may have meant what was visible before.
+    /// Ignores presses for a moment after a screen has opened or closed, because the player may have aimed at something that was visible
+    /// before.
     /// </summary>
     /// <remarks>Tool bars are exempt, so that the player can drag a building right after lifting it.</remarks>
     static void IgnoreLatePresses(BaseScreen screen)

@@ -128,8 +128,8 @@ public sealed class Localization : DravelObject
     }
 
     /// <summary>
-    /// Returns the given text with its digits replaced by the digits of the player's language, of which <paramref name="extended"/> selects
-    /// one of two variants, such as Persian instead of Arabic digits.
+    /// Replaces the digits in a text with those of the player's language. <paramref name="extended"/> selects one of two variants, such as
+    /// Persian instead of Arabic digits.
     /// </summary>
     /// <param name="number">The text. All other characters stay unchanged.</param>
     /// <param name="extended">

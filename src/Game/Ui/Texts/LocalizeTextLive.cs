@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Repeats in a label what the player is typing in a text field.</summary>
+/// <summary>Displays in a label the text that the player is typing in a text field.</summary>
 /// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class LocalizeTextLive : Component
 {

@@ -11,7 +11,7 @@ public sealed record RacePlan
     /// <param name="Score">The points for a completely loaded ship.</param>
     public sealed record Ship(int Level, List<(Resource.Type Product, int Count)> Wishes, int Slots, int Score);
 
-    /// <summary>The number of seconds before the start of a ship race at which the server creates the race.</summary>
+    /// <summary>The server creates a ship race this number of seconds before the race starts.</summary>
     /// <remarks>The client's countdown ends a second early, and the race must exist by then.</remarks>
     public const int Lead = 2;
 

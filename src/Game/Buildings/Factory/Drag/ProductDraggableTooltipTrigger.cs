@@ -12,7 +12,7 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
 
     Vector2 startingPos;
 
-    /// <summary>Creates a label for the amount of an animal's food that the player has, and returns the label's text and frame.</summary>
+    /// <summary>Creates a label that shows how much food the player has for an animal. Returns the label's text and frame.</summary>
     /// <remarks>The label is placed at the corner of the food's icon.</remarks>
     public static (TextLocalization Count, SceneObject Frame) BuildCount()
     {

@@ -29,7 +29,9 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         last = App.Input.Touches is [var touch, ..] ? touch.Position - touch.Movement : PointerPosition;
     }
 
-    /// <summary>Whether the dragged item can be used on the given factory as well as on the one from whose screen it comes.</summary>
+    /// <summary>
+    /// Whether the player can use the dragged item on the given factory too, for example sow the same seed on another field.
+    /// </summary>
     /// <remarks>A harvest applies to all fields and animals. Seeds and food apply only to factories of the same type.</remarks>
     public bool IsSameFactory(Factory2 targetFactory) =>
         targetFactory.type == factory!.type

@@ -21,7 +21,7 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
     /// <remarks>Each start of the animation creates a new key, so that the previous animation stops.</remarks>
     string ghostKey = "";
 
-    /// <summary>Whether the animation that shows new players how to drag the item pauses, because the player is already dragging.</summary>
+    /// <summary>Whether the player is already dragging. The animation that shows new players how to drag the item then pauses.</summary>
     bool isTouchDown;
 
     FactoryAvailabledSingleItemRenderer()

@@ -37,7 +37,7 @@ public sealed class CoopRewardProgressbar : DravelObject
             new SceneObject("Way", Box.Fill())
             {
                 line,
-                // With these margins, each chest is above the position that the round end of the filled part has at the chest's score.
+                // These margins align each chest with the end of the filled part when the tribe reaches the chest's score.
                 (bar.chestHolder = new("Chests", Box.Fill(new(31, 0, 31, 34)))),
             },
         };

@@ -30,8 +30,8 @@ sealed class FramePace
     }
 
     /// <summary>
-    /// Returns the number of screen refreshes for which each frame stays visible, for example 2 if 30 frames per second are <paramref
-    /// name="wanted"/> and the refresh <paramref name="rate"/> is 60 Hz.
+    /// Returns the number of screen refreshes for which each frame stays visible, for example 2 if 30 frames per second are
+    /// <paramref name="wanted"/> and the refresh <paramref name="rate"/> is 60 Hz.
     /// </summary>
     /// <param name="wanted">The lowest suitable frame rate, in frames per second.</param>
     /// <param name="rate">

@@ -12,8 +12,8 @@ sealed record TextLine(string File, int Number, bool IsIndented, string[] Words)
     ];
 
     /// <summary>
-    /// Runs an action that processes this line, and adds the file name and line number to the message if it throws a <see
-    /// cref="FormatException"/>.
+    /// Runs an action that processes this line, and adds the file name and line number to the message if it throws a
+    /// <see cref="FormatException"/>.
     /// </summary>
     public void Do(Action work)
     {

@@ -100,8 +100,8 @@ public sealed partial class LoadingPage : DravelObject
     };
 
     /// <summary>
-    /// Moves the progress bar to a new value within a number of seconds, in irregular steps like real progress if <paramref
-    /// name="stutter"/> is true.
+    /// Moves the progress bar to a new value within a number of seconds, in irregular steps like real progress if
+    /// <paramref name="stutter"/> is true.
     /// </summary>
     void updateSliderValue(float val, float duration, bool stutter)
     {

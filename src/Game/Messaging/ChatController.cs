@@ -144,8 +144,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     }
 
     /// <summary>
-    /// Shortens the chat to its maximum number of messages and removes duplicates after a change, and then raises <see
-    /// cref="NotificationChanged"/>.
+    /// Shortens the chat to its maximum number of messages and removes duplicates after a change, and then raises
+    /// <see cref="NotificationChanged"/>.
     /// </summary>
     protected virtual void ChatListRefresh()
     {

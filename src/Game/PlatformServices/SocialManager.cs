@@ -67,8 +67,8 @@ public sealed class SocialManager : LoadingStateHandler
     public bool connected => authenticated && resultType is ResultType.userNotFound or ResultType.loadExistUserAccepted;
 
     /// <summary>
-    /// Signs the player in to the gaming platform (such as Game Center), which shows its log-in dialog only if <paramref
-    /// name="forceConfirm"/> is true. Links the city with the account if <paramref name="saveUser"/> is true.
+    /// Signs the player in to the gaming platform (such as Game Center), which shows its log-in dialog only if
+    /// <paramref name="forceConfirm"/> is true. Links the city with the account if <paramref name="saveUser"/> is true.
     /// </summary>
     /// <param name="saveUser">Whether to link the platform account with the player's city as well.</param>
     /// <param name="forceConfirm">Whether the player has started the sign-in, so that the game may ask questions about it.</param>

@@ -282,8 +282,8 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>
-    /// Makes the client send game events to the server at shorter intervals, until the returned token is passed to <see
-    /// cref="RequestAgileFlushStop"/>.
+    /// Makes the client send game events to the server at shorter intervals, until the returned token is passed to
+    /// <see cref="RequestAgileFlushStop"/>.
     /// </summary>
     public Guid RequestAgileFlushStart()
     {

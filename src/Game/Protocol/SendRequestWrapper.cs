@@ -6,8 +6,8 @@ namespace Pellorin.Protocol;
 /// <summary>Sends all requests to the game server, and can be used on any thread.</summary>
 /// <remarks>
 /// A body is a text with form data or the bytes of a record. <c>Send</c> reports the result to callbacks on the game thread, if there are
-/// any. A rejection, such as 400 or 404, also counts as an answer and is reported like a success. <c>SendAsync</c> throws a <see
-/// cref="NetworkRequestException"/> if there was no answer.
+/// any. A rejection, such as 400 or 404, also counts as an answer and is reported like a success. <c>SendAsync</c> throws a
+/// <see cref="NetworkRequestException"/> if there was no answer.
 /// </remarks>
 public static class SendRequestWrapper
 {

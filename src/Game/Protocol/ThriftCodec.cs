@@ -7,8 +7,8 @@ namespace Pellorin.Protocol;
 
 /// <summary>Converts messages between client and server (<see cref="Record"/>) to bytes or JSON, and back.</summary>
 /// <remarks>
-/// Requests and cached files use the bytes, a compact binary format, and the preferences use JSON. Throws a <see
-/// cref="TProtocolException"/> for data that is not a record of the expected type.
+/// Requests and cached files use the bytes, a compact binary format, and the preferences use JSON. Throws a
+/// <see cref="TProtocolException"/> for data that is not a record of the expected type.
 /// </remarks>
 public static class ThriftCodec
 {

@@ -11,8 +11,8 @@ static class SolidGeometry
             select new Vector2(at.Cos, at.Sin) * radius];
 
     /// <summary>
-    /// Returns the corner points of a rectangle on the ground, in counterclockwise order. The corners are rounded with the radius <paramref
-    /// name="round"/>.
+    /// Returns the corner points of a rectangle on the ground, in counterclockwise order. The corners are rounded with the radius
+    /// <paramref name="round"/>.
     /// </summary>
     /// <remarks>The first corner is the one with the highest x and the lowest z. Round corners consist of several points.</remarks>
     /// <param name="p">The corner with the lowest x and z.</param>

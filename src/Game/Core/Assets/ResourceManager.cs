@@ -77,8 +77,8 @@ public static class ResourceManager
     }
 
     /// <summary>
-    /// Creates an object from the template with the given name, or returns null if there is no such template. If <paramref
-    /// name="poolable"/> is true, all callers share one object until the game reloads.
+    /// Creates an object from the template with the given name, or returns null if there is no such template. If
+    /// <paramref name="poolable"/> is true, all callers share one object until the game reloads.
     /// </summary>
     public static SceneObject? InstantiatePrefab(string name, PrefabType type, bool poolable = false)
     {

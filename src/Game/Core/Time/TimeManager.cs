@@ -31,8 +31,8 @@ public sealed class TimeManager : Component, IAppPauseHook
             ("total", new(totalTime)), ("remaining", new(remainingTime))).AsInt);
 
     /// <summary>
-    /// Starts and returns a countdown that calls a function every second. The caller must stop the countdown, unless <paramref
-    /// name="autoStop"/> is true and the time is over. The offset is the number of seconds that have already passed.
+    /// Starts and returns a countdown that calls a function every second. The caller must stop the countdown, unless
+    /// <paramref name="autoStop"/> is true and the time is over. The offset is the number of seconds that have already passed.
     /// </summary>
     /// <remarks>Components that derive from <see cref="DravelObject"/> have a countdown of their own.</remarks>
     /// <param name="totalTime">The duration in seconds.</param>

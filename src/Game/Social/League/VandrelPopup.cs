@@ -19,8 +19,8 @@ public abstract class VandrelPopup : BaseConfirmPopup
     public void ShowError(bool show, string message) => errorText.SetText(true, show ? message : "");
 
     /// <summary>
-    /// Sends the entered data to the given path on the server, and then closes the popup or shows an error. The text with the key <paramref
-    /// name="invalidData"/> is shown if the server considers the data invalid.
+    /// Sends the entered data to the given path on the server, and then closes the popup or shows an error. The text with the key
+    /// <paramref name="invalidData"/> is shown if the server considers the data invalid.
     /// </summary>
     /// <param name="path">The path of the request.</param>
     /// <param name="invalidData">The key of the error text for data that the server considers invalid.</param>

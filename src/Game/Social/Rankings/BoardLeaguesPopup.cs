@@ -11,8 +11,8 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
     float reservedScrollX;
 
     /// <summary>
-    /// Raised when the player starts to drag the list of leagues in another direction, or stops. The argument is the new <see
-    /// cref="scrollDirection"/>.
+    /// Raised when the player starts to drag the list of leagues in another direction, or stops. The argument is the new
+    /// <see cref="scrollDirection"/>.
     /// </summary>
     public event Action<int>? ScrollChanged;
 

@@ -8,14 +8,14 @@ public interface IBillingPlugin
     void Init(AndroidServiceBindData store);
 
     /// <summary>
-    /// Starts the purchase of the pack with the key <paramref name="sku"/> in the app store, which answers through <see
-    /// cref="IAB.OnPurchaseFinished"/>.
+    /// Starts the purchase of the pack with the key <paramref name="sku"/> in the app store, which answers through
+    /// <see cref="IAB.OnPurchaseFinished"/>.
     /// </summary>
     void LaunchPurchase(string sku, string itemType);
 
     /// <summary>
-    /// Notifies the app store that the player has received the pack with the key <paramref name="sku"/>. The store answers through <see
-    /// cref="IAB.OnConsumeFinished"/>.
+    /// Notifies the app store that the player has received the pack with the key <paramref name="sku"/>. The store answers through
+    /// <see cref="IAB.OnConsumeFinished"/>.
     /// </summary>
     /// <remarks>Until then, the store lists the purchase as open.</remarks>
     void Consume(string sku);

@@ -14,8 +14,8 @@ public interface IGlobalStore
     void Initialize(IReadOnlyList<string> productIds);
 
     /// <summary>
-    /// Starts the purchase of a product. The app store answers through <see cref="GlobalStoreIAPManager.ProcessPurchase"/> or <see
-    /// cref="GlobalStoreIAPManager.OnPurchaseFailed"/>.
+    /// Starts the purchase of a product. The app store answers through <see cref="GlobalStoreIAPManager.ProcessPurchase"/> or
+    /// <see cref="GlobalStoreIAPManager.OnPurchaseFailed"/>.
     /// </summary>
     void Buy(GlobalProduct product);
 

@@ -4,8 +4,8 @@ namespace Pellorin.Store;
 public interface IWebView
 {
     /// <summary>
-    /// Opens a web page inside the game, and passes the address of each page that the player opens from there to <paramref
-    /// name="started"/>.
+    /// Opens a web page inside the game, and passes the address of each page that the player opens from there to
+    /// <paramref name="started"/>.
     /// </summary>
     /// <param name="url">The address of the page.</param>
     /// <param name="started">Receives the address of each page that the player opens from there.</param>

@@ -33,8 +33,8 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
         iab.OnQueryInventoryFinished(await Ask("billing/owned") ?? JsonSerializer.Serialize(new IABResult { response = Failed })));
 
     /// <summary>
-    /// Asks the player in a dialog whether to pay for a pack, and passes a response code (0 for success) and the receipt to <paramref
-    /// name="answer"/>.
+    /// Asks the player in a dialog whether to pay for a pack, and passes a response code (0 for success) and the receipt to
+    /// <paramref name="answer"/>.
     /// </summary>
     /// <param name="sku">The key of the pack.</param>
     /// <param name="answer">Receives the response code and the receipt. 0 means that the player has paid.</param>

@@ -187,8 +187,8 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     protected abstract bool HasShown(SceneObject row, int index);
 
     /// <summary>
-    /// Updates all existing rows after items have been added or removed. The item that has moved from <paramref name="index"/> to <paramref
-    /// name="newIndex"/> stays at its position on the screen.
+    /// Updates all existing rows after items have been added or removed. The item that has moved from <paramref name="index"/> to
+    /// <paramref name="newIndex"/> stays at its position on the screen.
     /// </summary>
     /// <param name="index">The previous index of the item, which must have a row.</param>
     /// <param name="newIndex">The current index of the item.</param>

@@ -31,8 +31,8 @@ public static class ScreenFrame
 
     /// <summary>Builds a page, which is a screen that covers most of the window.</summary>
     /// <remarks>
-    /// The page is as high as its parts, up to the height of the window. The parts are placed from top to bottom. A part with <see
-    /// cref="Box.Fill"/> takes the remaining space.
+    /// The page is as high as its parts, up to the height of the window. The parts are placed from top to bottom. A part with
+    /// <see cref="Box.Fill"/> takes the remaining space.
     /// </remarks>
     public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
         Page(screen, title, null, parts);
@@ -70,9 +70,9 @@ public static class ScreenFrame
 
     /// <summary>Builds a sheet, a screen that covers the lower part of the window and leaves the city above it visible.</summary>
     /// <remarks>
-    /// The sheet covers the buttons in the lower corners. Its parts stand side by side, or are stacked in a narrow window. A part with <see
-    /// cref="Box.Fill"/> takes the remaining space. The camera moves the building to the middle of the window, so a sheet should cover at
-    /// most the lower third: 240 design units, or 430 in an upright window.
+    /// The sheet covers the buttons in the lower corners. Its parts stand side by side, or are stacked in a narrow window. A part with
+    /// <see cref="Box.Fill"/> takes the remaining space. The camera moves the building to the middle of the window, so a sheet should cover
+    /// at most the lower third: 240 design units, or 430 in an upright window.
     /// </remarks>
     public static SceneObject Sheet(MapElementScreen screen, params SceneObject[] parts)
     {

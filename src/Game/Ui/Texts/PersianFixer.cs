@@ -16,8 +16,8 @@ public static class PersianFixer
     public static string Fix(string text) => Fix(text, showJoinerX: false, useHinduNumbers: true);
 
     /// <summary>
-    /// Returns a Persian text with joined letters, in the order in which the characters are drawn from left to right. If <paramref
-    /// name="rtl"/> is false, the text may be a sentence in another language that contains Persian words.
+    /// Returns a Persian text with joined letters, in the order in which the characters are drawn from left to right. If
+    /// <paramref name="rtl"/> is false, the text may be a sentence in another language that contains Persian words.
     /// </summary>
     /// <param name="text">The text in reading order.</param>
     /// <param name="rtl">

@@ -24,8 +24,8 @@ public sealed class TextLocalization : Component
     public object?[] arguments { get; set; } = [];
 
     /// <summary>
-    /// Whether the lines of a Persian text run from bottom to top when the text wraps, so that it stays readable without <see
-    /// cref="persianMultilineEnhancement"/>.
+    /// Whether the lines of a Persian text run from bottom to top when the text wraps, so that it stays readable without
+    /// <see cref="persianMultilineEnhancement"/>.
     /// </summary>
     /// <remarks>Applies only without <see cref="persianMultilineEnhancement"/>.</remarks>
     public bool persianLineWrap { get; set; }

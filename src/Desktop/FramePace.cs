@@ -18,7 +18,7 @@ sealed class FramePace
     /// <paramref name="wanted"/> frames per second.
     /// </summary>
     /// <param name="display">The index of the screen that contains the window.</param>
-    /// <param name="wanted">The frame rate in frames per second. The actual rate may be a little higher to suit the screen.</param>
+    /// <param name="wanted">The frame rate in frames per second. The actual rate may be higher to suit the screen.</param>
     public void Await(int display, int wanted)
     {
         _ = SDL_GetCurrentDisplayMode(display, out var screen);

@@ -54,7 +54,7 @@ sealed class Keyboard
     /// </summary>
     /// <remarks>
     /// Also discards unfinished text that no text field displays as unfinished any more. Must be called after the text field has received
-    /// the text, because an input method does not deliver its text when it is stopped.
+    /// the typed text, because text that it has not received yet is discarded as well.
     /// </remarks>
     public void Follow(TextInput? writing, int screenHeight)
     {

@@ -137,8 +137,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     /// <summary>Returns the initial size of the window, which depends on the size of the screen.</summary>
     /// <remarks>
-    /// On a large screen, the window covers two thirds of it. On a small one, it is not larger than the space beside panels and its own
-    /// title bar.
+    /// On a large screen, the window takes two thirds of the screen's width or height. On a small one, it is not larger than the space
+    /// beside panels and its own title bar.
     /// </remarks>
     (int Width, int Height) SizeForScreen()
     {

@@ -8,7 +8,7 @@ sealed record Options
     static readonly string[] languages = [.. Localization.Shipped.Select(language => language.ToString())];
 
     /// <summary>The description of all options, which the option --help displays.</summary>
-    /// <remarks>If the game has not been built yet, the script ./play displays the same text.</remarks>
+    /// <remarks>The script ./play displays the same text itself, because the game may not have been built yet.</remarks>
     public static string Help
     {
         get
@@ -18,7 +18,7 @@ sealed record Options
         }
     }
 
-    /// <summary>The size of the window in pixels. If null, it depends on the screen.</summary>
+    /// <summary>The size of the window in pixels. If null, it depends on the screen, or is fixed for a screenshot.</summary>
     public (int Width, int Height)? Size { get; init; }
 
     /// <summary>The language of the game, such as "en_US". If null, the language that was chosen last.</summary>

@@ -13,7 +13,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     // The number of quads whose corners 16-bit indices can address. If there are more, they need another draw call.
     const int QuadsPerCall = 0x10000 / 4;
 
-    /// <summary>The number of frames for which the blurred background of a screen or popup is reused.</summary>
+    /// <summary>The number of successive frames that show the same blurred background of a screen or popup.</summary>
     /// <remarks>Behind another screen, the city may move less smoothly.</remarks>
     const int FramesPerCopy = 3;
 
@@ -101,7 +101,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     }
 
     /// <summary>Returns the pixels of the current frame.</summary>
-    /// <remarks>If the frame has already been displayed, it is drawn again, because the graphics card does not keep it.</remarks>
+    /// <remarks>A frame that was already drawn is drawn again, because the graphics card does not keep it after displaying it.</remarks>
     public byte[] ReadScreen()
     {
         if (drawn == batches.Count)

@@ -21,7 +21,7 @@ sealed class WindowEvents
     readonly EventWatch watch;
     readonly Func<(int Width, int Height)> screenSize;
 
-    /// <summary>Copies of the events that have to wait for a later frame, and of all events that followed them.</summary>
+    /// <summary>Copies of the input events that have to wait for a later frame, and of all input events that followed them.</summary>
     readonly Queue<byte[]> later = [];
 
     Vector2 pointer;

@@ -130,7 +130,7 @@ public static class App
         Tell<IAppFocusHook>(hook => hook.OnAppFocus(focused));
     }
 
-    /// <summary>Ends the application: calls the quit hooks of all active components, and then destroys all scene objects.</summary>
+    /// <summary>Ends the application: calls the quit hooks of all active objects, and then destroys all scene objects.</summary>
     public static void Quit()
     {
         Tell<IAppQuitHook>(hook => hook.OnAppQuit());

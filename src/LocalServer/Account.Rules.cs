@@ -88,7 +88,7 @@ public partial class Account
 
     /// <summary>Sets a value of the account by its name in the game rules, such as "money" or "storage.carrot".</summary>
     /// <remarks>
-    /// No amount falls below 0. A player who lacked something has bought the rest in the game, and no event reports this.
+    /// No amount falls below 0. A player who lacked something has bought the rest in the game. The events only report the gems for it.
     /// </remarks>
     void Write(string word, Variant value)
     {

@@ -5,7 +5,7 @@ namespace Pellorin.LocalServer;
 /// <summary>A player's account on the local server.</summary>
 public sealed partial class Account(AccountData data, GameContent content)
 {
-    /// <summary>Everything that the server saves on disk about this account.</summary>
+    /// <summary>The data of this account that the server saves on disk.</summary>
     public AccountData Data => data;
 
     /// <summary>The player's city, goods and settings, which the server sends to the game at each log-in.</summary>

@@ -1,6 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Everything that the server saves about a player, in one file for each account.</summary>
+/// <summary>The data that the server saves about a player, in one file for each account.</summary>
+/// <remarks>Friendships, likes and the members of tribes are in <see cref="WorldData"/>.</remarks>
 public partial class AccountData : Record
 {
     /// <summary>The player's city, goods and settings, which the server sends to the game at each log-in.</summary>

@@ -7,7 +7,7 @@ namespace Pellorin.LocalServer;
 /// <summary>The content with which the server runs the game: the rules, the JavaScript program, the texts and the cities.</summary>
 /// <param name="programKey">The key with which the JavaScript program is encrypted for the clients.</param>
 /// <param name="foundCity">Creates the data of a new player, without the rules and the program.</param>
-/// <param name="foundOtherCity">Creates the city with the given name, for visits.</param>
+/// <param name="foundOtherCity">Creates the city with the given name, for example for visits.</param>
 public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity,
     Func<string, LoadData> foundOtherCity)
 {
@@ -57,7 +57,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public People People { get; init; } = new();
 
-    /// <summary>The name of the tribe that new players join automatically, or an empty string for none.</summary>
+    /// <summary>The name of the tribe that new players join automatically. If it is empty or "-", they join none.</summary>
     public string FirstTribe { get; } = "";
 
     public Tribe.TribeRole FirstRole { get; }
@@ -75,7 +75,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public LoadData CreateOtherCity(string name) => foundOtherCity(name);
 
     /// <summary>Writes the server's addresses into the game rules, where the clients find them.</summary>
-    /// <remarks>Call this before the first log-in, because clients cache the rules.</remarks>
+    /// <remarks>Call this before the first log-in, because clients receive the rules at that time.</remarks>
     /// <param name="services">The address for requests such as earlier chat messages.</param>
     /// <param name="brokerPort">The port of the message broker.</param>
     /// <param name="brokerUser">The user name with which clients connect to the message broker.</param>

@@ -11,7 +11,7 @@ public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
     public sealed class NoSession : Exception;
 
     /// <summary>The account of the logged-in player who has sent the request.</summary>
-    /// <remarks>Without a session, throws <see cref="NoSession"/>, and the server responses with status 403.</remarks>
+    /// <remarks>Without a session, throws <see cref="NoSession"/>, and the server responds with status 403.</remarks>
     public Account Account => Sender ?? throw new NoSession();
 
     /// <summary>

@@ -25,7 +25,7 @@ public partial class GameServer
     public string? UnwritableFolder { get; private set; }
 
     /// <summary>
-    /// The path of a saved file that cannot be read because both the file and its backup are damaged. Null if there is no such file.
+    /// The path of a saved file that cannot be read, because neither the file nor its backup is intact. Null if there is no such file.
     /// </summary>
     /// <remarks>If there is one, the server leaves the folder unchanged.</remarks>
     public string? DamagedFile { get; private set; }

@@ -1,26 +1,26 @@
 namespace Pellorin.LocalServer;
 
-// Everything that happens without a request: the scheduled actions of simulated players, and messages.
+// Everything that happens without a request: scheduled actions, such as those of simulated players, and messages.
 public partial class GameServer : IDisposable
 {
     const string WorldFile = "world";
 
     readonly ITimer timer;
 
-    /// <summary>The functions that carry out the scheduled actions of simulated players, by the name of the action.</summary>
+    /// <summary>The functions that carry out scheduled actions, by the name of the action.</summary>
     public Dictionary<string, Action<ScheduledAction>> ActionHandlers { get; } = [];
 
     public WorldData World { get; }
 
-    /// <summary>
-    /// Schedules an action of the simulated player <paramref name="who"/> for the given time, such as a donation to the tribe with the id
-    /// <paramref name="about"/>.
-    /// </summary>
+    /// <summary>Schedules an action for the given time, such as a gift from a simulated player or the delivery of an e-mail.</summary>
     /// <remarks>If the server is not running at that time, the action is carried out at the next start.</remarks>
     /// <param name="name">The name under which the action is registered in <see cref="ActionHandlers"/>.</param>
     /// <param name="about">The id of the object of the action, such as a tribe or a request.</param>
     /// <param name="time">The time of the action, in seconds since 1970.</param>
-    /// <param name="who">The id of the simulated player, or 0 if that is decided later.</param>
+    /// <param name="who">
+    /// The id of the player who acts or whom the action concerns, such as the recipient of a message. 0 if there is none, or if the server
+    /// chooses the player later.
+    /// </param>
     /// <param name="text">A text that the action needs.</param>
     public void Plan(string name, long about, int time, int who = 0, string? text = null)
     {
@@ -49,7 +49,7 @@ public partial class GameServer : IDisposable
         Enter(() => { }); // Saves once more: a disk that was full may have space again.
     }
 
-    /// <summary>Carries out the scheduled actions of simulated players that are due, and logs any exception.</summary>
+    /// <summary>Carries out the scheduled actions that are due, and logs any exception.</summary>
     /// <remarks>Called on the timer's thread, where an unhandled exception would end the game.</remarks>
     void OnTimer()
     {
@@ -63,7 +63,7 @@ public partial class GameServer : IDisposable
         }
     }
 
-    /// <summary>Carries out all scheduled actions of simulated players that are due, in the order of their time.</summary>
+    /// <summary>Carries out all scheduled actions that are due, in the order of their time.</summary>
     /// <remarks>Each action uses its own planned time, which may be long ago.</remarks>
     void RunDueActions()
     {
@@ -82,7 +82,7 @@ public partial class GameServer : IDisposable
         SetTimer();
     }
 
-    /// <summary>Sets the timer to the time of the next scheduled action of a simulated player.</summary>
+    /// <summary>Sets the timer to the time of the next scheduled action.</summary>
     internal void SetTimer()
     {
         if (World.Acts.Count > 0)

@@ -13,7 +13,7 @@ public sealed partial class GameServer
     const string SessionCookie = "session=";
 
     /// <summary>The number of seconds for which the server keeps its responses, so that it can recognize repeated requests.</summary>
-    /// <remarks>The game stops repeating a request after two minutes.</remarks>
+    /// <remarks>The game stops repeating a request after little more than a minute.</remarks>
     const int SecondsToKeepReplies = 600;
 
     readonly TimeProvider clock;
@@ -184,7 +184,7 @@ public sealed partial class GameServer
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
-    /// <summary>Returns the cookie that identifies the client in its next requests, for a response that contains a player's data.</summary>
+    /// <summary>Returns the cookie that identifies the client in its next requests, for the response to a log-in or visit.</summary>
     /// <remarks>Without this cookie, the client considers the log-in failed. So a client without an account gets a random cookie.</remarks>
     public static string MakeCookie(Account? account) => $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/";
 

@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>An event from a player's game that the server is applying to the player's account.</summary>
-/// <remarks>It has already happened in the game, so the server does not check whether it is allowed.</remarks>
+/// <summary>An event that the server is applying to a player's account.</summary>
+/// <remarks>
+/// Most events come from the player's game. They have already happened there, so the server does not check whether they are allowed.
+/// </remarks>
 /// <param name="answer">
 /// The response to the batch that contains the event. At a log-in it is not used, because the client receives the player's complete data.
 /// </param>

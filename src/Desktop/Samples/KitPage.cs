@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>A sample page with all the components from which screens and popups are built, with short and with long texts.</summary>
+/// <summary>A sample page with the main components from which screens and popups are built, with short and with long texts.</summary>
 static class KitPage
 {
     const string Short = "carrot", Long = "tip__2";

@@ -1,7 +1,8 @@
 namespace Pellorin.Desktop;
 
 /// <summary>
-/// Opens the tribe screen with chat messages of each type, in Latin and in Persian letters. One of them is still being sent.
+/// Opens the tribe screen with chat messages, a notice, and requests for items, in Latin and in Persian letters. One message is still being
+/// sent.
 /// </summary>
 static class SampleChat
 {

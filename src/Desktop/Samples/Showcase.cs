@@ -23,7 +23,7 @@ sealed class Showcase(Options options)
     /// <summary>The time until the progress bar of the loading page is half full, in seconds.</summary>
     const double SecondsOfLoading = 2.5;
 
-    /// <summary>The sample data for each type of popup.</summary>
+    /// <summary>The popups that the command-line option --show opens by the name of their type, each with its sample data.</summary>
     static readonly Dictionary<PopupManager.PopupType, object> popups = new()
     {
         [simpleConfirm] = new Dictionary<string, object>

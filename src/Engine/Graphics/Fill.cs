@@ -14,7 +14,7 @@ public enum FillMethod { Horizontal, Vertical, Radial }
 /// <param name="Reversed">Whether the image fills up in the opposite direction.</param>
 public readonly record struct Fill(FillMethod Method, float Amount, bool Reversed = false)
 {
-    /// <summary>The length of the buffer that <see cref="Cut"/> needs for the corners of an image's visible part.</summary>
+    /// <summary>A sufficient length for the buffer to which <see cref="Cut"/> writes the corners of an image's visible part.</summary>
     /// <remarks>A radial fill needs the most space: up to five quads with four corners each.</remarks>
     internal const int MaxCorners = 6 * 4;
 

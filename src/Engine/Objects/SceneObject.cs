@@ -4,8 +4,8 @@ namespace Pellorin.Engine;
 
 /// <summary>An object in a scene. It has a name, a position, child objects, and components that give it behavior and appearance.</summary>
 /// <remarks>
-/// The last child is drawn on top. Trees are built with initialisers and do nothing until they are added to a scene, or to an object in a
-/// scene.
+/// In the user interface, the last child is drawn on top. Trees are built with initialisers and do nothing until they are added to a scene,
+/// or to an object in a scene.
 /// </remarks>
 public sealed class SceneObject : Destroyable, IEnumerable
 {
@@ -37,7 +37,7 @@ public sealed class SceneObject : Destroyable, IEnumerable
     public IReadOnlyList<Component> Components => components;
 
     /// <summary>Whether this object itself is switched on. It is only visible while all its parents are switched on, too.</summary>
-    /// <remarks>The same applies to the calls that its components receive.</remarks>
+    /// <remarks>The same applies to the hooks of its components, but not to their delayed calls.</remarks>
     public bool Active
     {
         get => active;
@@ -166,9 +166,8 @@ public sealed class SceneObject : Destroyable, IEnumerable
             Lifecycle.Refresh(this);
     }
 
-    /// <summary>
-    /// The index of this object among the children of its parent. The child with index 0 is drawn first, the last one on top.
-    /// </summary>
+    /// <summary>The index of this object among the children of its parent.</summary>
+    /// <remarks>In the user interface, the child with index 0 is drawn first, and the last one on top.</remarks>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;

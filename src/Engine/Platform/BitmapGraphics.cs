@@ -20,7 +20,7 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
     public (int Width, int Height) ScreenSize { get; }
 
     /// <summary>The number of calls of <see cref="DrawQuads"/> since the last <see cref="Clear"/>.</summary>
-    /// <remarks>A graphics card would need as many draw calls.</remarks>
+    /// <remarks>A graphics card would need about as many draw calls.</remarks>
     public int DrawCalls { get; private set; }
 
     public void Clear(in Color color)

@@ -5,8 +5,8 @@ namespace Pellorin.Engine;
 public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 
 /// <summary>
-/// The state of a finger on the screen in the current frame. The left mouse button counts as finger 0. Positions are in pixels from the
-/// bottom left.
+/// The state of a finger on the screen in the current frame. The left mouse button counts as a finger, too. Positions are in pixels from
+/// the bottom left.
 /// </summary>
 public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Position, Vector2 Movement)
 {

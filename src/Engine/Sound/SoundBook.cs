@@ -33,8 +33,8 @@ public sealed class SoundBook
     readonly Dictionary<string, List<TextLine>> sounds = [];
     readonly ConcurrentDictionary<string, Lazy<AudioClip>> made = [];
 
-    /// <summary>Reads the text files in a folder, which contain the notes of all sounds and music.</summary>
-    /// <remarks>The sounds themselves are generated later.</remarks>
+    /// <summary>Reads the text files in a folder, which contain the notes of all short sounds, and finds the files with music.</summary>
+    /// <remarks>The sounds themselves are generated later. The files with music are also read later.</remarks>
     /// <exception cref="FormatException">A line cannot be read. The message contains its file and number.</exception>
     public SoundBook(string folder)
     {

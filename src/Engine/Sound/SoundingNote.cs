@@ -89,7 +89,7 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
     struct Tone(float ratio, float strength, float fade)
     {
         /// <summary>The factor by which the tone's volume is multiplied with each sample, so that the tone fades.</summary>
-        /// <remarks>High tones fade sooner, as they do in wood and metal.</remarks>
+        /// <remarks>Within a note, the higher tones fade sooner, as they do in wood and metal.</remarks>
         readonly float keep = MathF.Pow(0.001f, MathF.Pow(Math.Max(1, ratio), 0.6f) / fade / SampleRate);
 
         float x = strength;

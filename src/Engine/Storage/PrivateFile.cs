@@ -32,7 +32,7 @@ public static class PrivateFile
             File.Move(newFile, path);
     }
 
-    /// <summary>Locks a file until the returned stream is disposed. Returns null if another process has locked it.</summary>
+    /// <summary>Locks a file until the returned stream is disposed. Returns null if the file is already locked.</summary>
     /// <remarks>
     /// The lock also ends when the process ends. The lock file is never deleted, because deleting it could let two processes in.
     /// </remarks>
@@ -50,7 +50,7 @@ public static class PrivateFile
     }
 
     /// <summary>Returns the options to open a file for writing so that only its owner can read it.</summary>
-    /// <remarks>No other process can open the file at the same time.</remarks>
+    /// <remarks>No other game can open the file at the same time.</remarks>
     public static FileStreamOptions Options(FileMode mode)
     {
         var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };

@@ -12,7 +12,9 @@ sealed class Finger(UserInterface ui, int id)
 
     SceneObject? over, pressed, clicked, dragged;
 
-    /// <summary>The object on which the current press started. Null after the press has become a drag.</summary>
+    /// <summary>
+    /// The object on which the current press started. Null once the finger has moved further than <see cref="PointerEvent.DragThreshold"/>.
+    /// </summary>
     SceneObject? touched;
 
     bool isDown;
@@ -113,7 +115,7 @@ sealed class Finger(UserInterface ui, int id)
             Click();
         Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
         clicked = dragged = touched = null;
-        // A mouse still points at the object after its button was released. A lifted finger does not.
+        // Finger 0 may be the mouse, which still points at the object after its button was released. Other fingers are gone.
         if (id != 0)
             UpdateHover(null);
     }

@@ -99,7 +99,9 @@ public class Label : Graphic, IContent
         set => Layout.SmallestSize = value;
     }
 
-    /// <summary>The number of visible characters, counted from the start, so that a text can appear letter by letter.</summary>
+    /// <summary>
+    /// The length of the visible part at the start of the text, including its tags, so that a text can appear letter by letter.
+    /// </summary>
     /// <remarks>The hidden characters keep their space.</remarks>
     public int ShownLength
     {

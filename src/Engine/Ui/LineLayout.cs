@@ -98,7 +98,7 @@ public abstract class LineLayout(int along) : LayoutGroup
         : cell.Stretches(0) && cell.Stretches(1);
 
     /// <summary>
-    /// Returns the total height that the boxes without a fixed height need, in a row that is so narrow that its boxes are stacked
+    /// Returns the total height that the boxes with <see cref="Box.Fill"/> need, in a row that is so narrow that its boxes are stacked
     /// vertically.
     /// </summary>
     /// <remarks>These boxes share the space that the others leave.</remarks>
@@ -184,8 +184,8 @@ public sealed class Row() : LineLayout(0)
 {
     /// <summary>The width, in design units, below which the boxes are stacked vertically instead of placed side by side.</summary>
     /// <remarks>
-    /// Boxes along the sides of the row are then as high as they need, but not higher than half of the space or than what the other boxes
-    /// leave. The others share the remaining space.
+    /// Boxes along the sides of the row are then as high as they need, up to half of the space, or more if the other boxes need less than
+    /// the other half. The others share the remaining space.
     /// </remarks>
     public float StacksBelowWidth { init => StacksBelow = value; }
 }

@@ -79,6 +79,7 @@ public interface IDragged : ITouchable
     /// <summary>
     /// Whether this component accepts a drag in the given direction. If false, the drag goes to a parent that accepts it.
     /// </summary>
+    /// <remarks>If no parent accepts it either, the component nearest to the pressed object is dragged anyway.</remarks>
     bool WantsDrag(Vector2 way) => true;
 
     /// <summary>Called when the pointer is pressed on this component or its content, before a possible drag.</summary>

@@ -311,7 +311,7 @@ public class TextInput : Label, IPointerClick
     }
 
     /// <summary>Returns how far the text is shifted to the left, so that a text cursor at the given position is visible.</summary>
-    /// <remarks>Only a text that is too long for its box is shifted.</remarks>
+    /// <remarks>A text that fits in its box moves by no more than the width of the cursor.</remarks>
     float Hidden(Vector2 place) => IsMultiline ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
 
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
@@ -357,8 +357,8 @@ public class TextInput : Label, IPointerClick
     }
 
     /// <summary>
-    /// Whether a character is visible, as a letter or digit is. False for Unicode direction marks, and for the second half of a character
-    /// that consists of two <c>char</c> values.
+    /// Whether a character takes a place in the text, as letters, digits and spaces do. False for Unicode direction marks, and for the
+    /// second half of a character that consists of two <c>char</c> values.
     /// </summary>
     /// <remarks>Only these characters are counted when an index in the typed text is converted into one in the displayed text.</remarks>
     static bool IsLetter(char character) =>

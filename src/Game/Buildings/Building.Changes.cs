@@ -25,8 +25,8 @@ public partial class Building
         state = State.underConstruction;
         OpenIfInstant();
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
-        // If the building was land, the upgrade has bought the land, and a new platform has already replaced it on the map. It can no
-        // longer be selected.
+        // Bought land that takes no time to build is open already. A new platform has then replaced it on the map, so it can no longer be
+        // selected.
         if (!isRemoved)
             Select(false);
         return true;

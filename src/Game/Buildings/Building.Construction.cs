@@ -42,7 +42,8 @@ public partial class Building
     /// </summary>
     /// <param name="args">How the player has paid for missing resources. Null at the first attempt.</param>
     /// <param name="selectIfNotLocked">
-    /// Whether to select the building afterwards. While the tutorial points at the building, it is always selected.
+    /// Whether to select the building afterwards. While the tutorial blocks the building, it is always marked as selected, but opens no
+    /// screen.
     /// </param>
     public void Construct(BaseConfirmPopup.BasePopupArgs? args = null, bool selectIfNotLocked = true)
     {
@@ -108,7 +109,7 @@ public partial class Building
         return true;
     }
 
-    /// <summary>Moves the preview of a new building from an occupied position to the nearest free space.</summary>
+    /// <summary>Moves the preview of a new building from an occupied position to free space.</summary>
     public void MoveBackToEmptySpace()
     {
         var place = _tileManager2.FindEmptySpot(this, _cameraPan.raycastHit.Point);

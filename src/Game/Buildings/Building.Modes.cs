@@ -26,8 +26,8 @@ public partial class Building
         }
     }
 
-    /// <summary>Whether the player is laying floor tiles, such as roads.</summary>
-    /// <remarks>A touch then selects the element on the touched tile, even if the image of a building covers the tile.</remarks>
+    /// <summary>Whether the player edits the floor tiles, such as roads, and not the buildings.</summary>
+    /// <remarks>A touch then selects the floor of the touched tile, even if a building or its image covers the tile.</remarks>
     public static bool EDIT_MODE_FLOOR
     {
         get => _EDIT_MODE_FLOOR;

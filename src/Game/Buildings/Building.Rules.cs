@@ -3,7 +3,8 @@ namespace Pellorin.Buildings;
 // Values that the game rules define for this building: its costs, times and limits.
 public partial class Building
 {
-    /// <summary>The unlock level that the game rules give to buildings which the player can never obtain.</summary>
+    /// <summary>The unlock level by which the game rules can mark buildings that the player can never obtain.</summary>
+    /// <remarks>The rules of the local server give such buildings the level <see cref="NeverLocked"/> instead.</remarks>
     const int Unreachable = 500;
 
     /// <summary>If the game rules give a building this unlock level or a higher one, the building is never locked.</summary>
@@ -21,7 +22,7 @@ public partial class Building
     public Requirements constructionRequirements => GetRequirements("constructionRequirements");
 
     /// <summary>The resources and the money that the upgrade to the next level costs.</summary>
-    /// <remarks>Money is the last entry.</remarks>
+    /// <remarks>Money that the game rules define separately, as "upgradeCost", is the last entry.</remarks>
     public Requirements upgradeRequirements
     {
         get
@@ -59,7 +60,10 @@ public partial class Building
 
     public bool isMaxedLevel => assetRules is { } rules && level >= rules.numLevels;
 
-    /// <summary>The player level that unlocks this building, as text. For a building that cannot be obtained, the text says so.</summary>
+    /// <summary>
+    /// The player level that unlocks this building, as text. For the level <see cref="Unreachable"/>, the text says that the building
+    /// cannot be obtained.
+    /// </summary>
     public string unlockLevelText => unlockLevel == Unreachable
         ? _localization.GetString("unreachable_buildings_unlock_level")
         : unlockLevel.ToString();

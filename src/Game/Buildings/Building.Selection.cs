@@ -18,8 +18,8 @@ public partial class Building
             return false;
         }
         isStationary = holdSelect &= !_trainingManager.locked;
-        // A building that is already selected cannot be selected again. A building that the tutorial points at is the exception: it must
-        // already be selected, because the tutorial selects it a second time.
+        // A building that is already selected cannot be selected again. For a building that the tutorial blocks, it is the other way round:
+        // it must already be selected, for example when its product was finished early and the game selects it again.
         if (selected != IsLockedForTraining() || holdSelect && !CanStationarySelect())
             return false;
         if (locked && holdSelect && level == 0)

@@ -60,8 +60,8 @@ public partial class Building : MapElement, IContext
 
     public void setVariable(string varName, Variant value) => context.setVariable(varName, value);
 
-    // This override does not call the base method, which only provides hooks for the loading of a session. Buildings are created later and
-    // need no hooks.
+    // This override does not call the base method, which only provides hooks for the steps in which a session starts. Buildings need no
+    // such hooks.
     protected override Task OnCreated()
     {
         StateChanged += StateChangeHandler;

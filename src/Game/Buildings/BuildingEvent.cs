@@ -37,7 +37,9 @@ public static class BuildingEvent
     /// <summary>
     /// The new position of a map element that the player is moving, and whether the element may stand on each of the tiles below it.
     /// </summary>
-    /// <param name="grids">For each tile below the map element, whether the element may stand there.</param>
+    /// <param name="grids">
+    /// For each tile below the map element, whether the element may stand there. Empty if the game has moved the element to free space.
+    /// </param>
     public sealed record MoveEventArgs(Vector3 position, bool isBegin, bool isEnd, List<bool> grids);
 
     /// <summary>Describes whether a map element was selected or deselected, and whether a long press selected it.</summary>

@@ -32,6 +32,7 @@ public sealed class BuildingType(int type)
         _availableProducts ??= [.. Ask("@availableProducts").AsMap?.Values.Select(product => product.AsString) ?? []];
 
     /// <summary>Opens the build menu and scrolls to this building type.</summary>
+    /// <remarks>For a decoration, the menu opens with the list of categories instead.</remarks>
     public void showInMenu() => Navigator.instance!.Push(Navigator.ScreenType.menu, new(null, new() { ["buildingType"] = type }));
 
     Variant Ask(string attribute, params ReadOnlySpan<(string Name, Variant Value)> arguments)

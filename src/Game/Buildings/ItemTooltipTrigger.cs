@@ -11,7 +11,9 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     /// <summary>
     /// The position of the mouse if the item appeared below it while the mouse was resting. Null if the player moved the mouse to the item.
     /// </summary>
-    /// <remarks>No tooltip opens until the mouse moves away from this position.</remarks>
+    /// <remarks>
+    /// Also set if the mouse reached the item with its button pressed. No tooltip opens until the mouse moves away from this position.
+    /// </remarks>
     Vector2? still;
 
     /// <summary>Whether the mouse button was already pressed when the mouse reached the item, for example in a drag.</summary>
@@ -87,7 +89,8 @@ public class RequirementItemTooltipTrigger : ItemTooltipTrigger
     protected override void SetData() => data = Get<RequirementItemRenderer>()?.requirement?.product;
 }
 
-/// <summary>Shows the tooltip of an item that an order requires.</summary>
+/// <summary>The base class of <see cref="LevelupProductItemTooltipTrigger"/>.</summary>
+/// <remarks>Nothing else uses this class. The items that an order requires have a <see cref="RequirementItemTooltipTrigger"/>.</remarks>
 public class OrderRequirementTooltipTrigger : RequirementItemTooltipTrigger;
 
 /// <summary>Shows the tooltip of a product in a factory's list of available products.</summary>

@@ -1,9 +1,10 @@
 namespace Pellorin.Buildings;
 
-/// <summary>
-/// The tooltip of an item, which shows the building that produces the item, the production time and the player level that unlocks the item.
-/// </summary>
-/// <remarks>Buttons lead to the building's description and to its position in the city.</remarks>
+/// <summary>The tooltip of an item, which shows the building that produces the item and the production time.</summary>
+/// <remarks>
+/// For a locked product, the tooltip also shows the player level that unlocks it. Buttons lead to the building's description and to its
+/// position in the city.
+/// </remarks>
 public sealed class ResourceTooltip : BaseTooltip
 {
     readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();

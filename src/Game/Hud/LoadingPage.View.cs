@@ -141,7 +141,7 @@ public sealed partial class LoadingPage : ILateFrameHook
             {
                 Kit.Picture("bar-back"),
                 slider,
-                // The filled part of the bar is longer than its value, so that its round end is visible from the start.
+                // The filled part of the bar is longer than its value, so that its round end is complete even at a low value.
                 new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
                 {
                     (slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }),

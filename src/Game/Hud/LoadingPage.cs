@@ -178,8 +178,11 @@ public sealed partial class LoadingPage : DravelObject
             MapVisitBlurHandler.instance?.StartFadeInAnimation();
     }
 
-    /// <summary>Called when a reload destroys the session's AppController, to show the loading progress of the next session.</summary>
-    /// <remarks>After a completed start, this page no longer exists by then.</remarks>
+    /// <summary>Called when a reload destroys the session's AppController.</summary>
+    /// <remarks>
+    /// Subscribes to the same controller again. This has no effect, because the next session has its own controller and loading page. After
+    /// a completed start, this page no longer exists by then.
+    /// </remarks>
     void Instance_OnDestroyEnd(SceneObject sender)
     {
         _appController.OnDestroyEnd -= Instance_OnDestroyEnd;

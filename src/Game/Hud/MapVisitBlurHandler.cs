@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>Darkens the screen before the player visits another city, and fades in that city after it has loaded.</summary>
+/// <summary>
+/// Darkens the screen before the player visits another city or returns home, and fades in the next city after it has loaded.
+/// </summary>
 public sealed class MapVisitBlurHandler : DravelObject
 {
     const float fadeOutAnimationDuration = 0.5f, fadeInAnimationDuration = 0.8f;
@@ -23,7 +25,7 @@ public sealed class MapVisitBlurHandler : DravelObject
     }
 
     /// <summary>Darkens the screen before the current city is removed.</summary>
-    /// <remarks>The screen stays dark until <see cref="StartFadeInAnimation"/> is called.</remarks>
+    /// <remarks>The screen stays dark until the loading page appears.</remarks>
     public void StartFadeOutAnimation()
     {
         overlay.CatchesTouches = true;

@@ -21,7 +21,10 @@ public abstract partial class MapElement : LoadingStateHandler
     }
 
     /// <summary>The number by which the server identifies the element.</summary>
-    /// <remarks>Negative if the server does not know the element yet, and 0 for all land that belongs to the player.</remarks>
+    /// <remarks>
+    /// It is negative for a building that was created in this session, because the server gives the building a permanent number only at the
+    /// next log-in. It is 0 for all land that belongs to the player.
+    /// </remarks>
     public int id { get; set; }
 
     public Type type { get; set; } = Type.none;
@@ -33,7 +36,8 @@ public abstract partial class MapElement : LoadingStateHandler
     /// <summary>The number of the element's appearance, which ends with 1 if the element is mirrored.</summary>
     public int variation { get; set; } = 30;
 
-    /// <summary>Whether the player has lifted the element in order to move it, with a long press (a touch that stays stationary).</summary>
+    /// <summary>Whether the player has lifted the element in order to move it, or is placing it as a new building.</summary>
+    /// <remarks>The name refers to the long press (a touch that stays stationary) that lifts elements.</remarks>
     public bool isStationary { get; set; }
 
     /// <summary>The server's record of the element, including its position on the map.</summary>
@@ -85,7 +89,7 @@ public abstract partial class MapElement : LoadingStateHandler
         variation = buildingData.Variant;
     }
 
-    /// <summary>Selects the element after a tap or a long press, and returns whether it is now selected.</summary>
+    /// <summary>Selects the element after a tap or a long press.</summary>
     /// <param name="holdSelect">Whether it was a long press, which lifts the element in order to move it.</param>
     public virtual bool Select(bool holdSelect) => false;
 

@@ -50,7 +50,7 @@ public partial class MapElementsCollection
     }
 
     /// <summary>Returns the corner of the land square that contains a tile, or null if no land square does.</summary>
-    /// <param name="position">The position of the tile minus half a land square, that is, minus 3 tiles in each direction.</param>
+    /// <param name="position">The position of the tile, minus 3 tiles in each direction.</param>
     public static IntVector2? GetMyPlatformPosition(IntVector2 position)
     {
         var positions = SceneManager.instance!.allPossiblePlatformPositions;

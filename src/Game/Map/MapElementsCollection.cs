@@ -2,13 +2,15 @@ using System.Collections.ObjectModel;
 
 namespace Pellorin.Map;
 
-/// <summary>All elements on the city's map, such as buildings, ships, creatures and land.</summary>
-/// <remarks>The collection also knows which element is selected.</remarks>
+/// <summary>The buildings, the land and the creatures on the city's map.</summary>
+/// <remarks>
+/// Ships, meteors and the lighthouse do not belong to the collection. The collection also knows which of its elements is selected.
+/// </remarks>
 public sealed partial class MapElementsCollection : Collection<MapElement>
 {
     BuildingEvent.MapElementSelectHandler? onMapElementSelect;
 
-    /// <summary>Whether the elements are sorted by their position on the map, as <see cref="GetNext"/> requires.</summary>
+    /// <summary>Whether <see cref="GetNext"/> has sorted the elements by their position since the last one was added or removed.</summary>
     bool sorted;
 
     /// <summary>Raised when the player selects an element on the map.</summary>
@@ -34,7 +36,10 @@ public sealed partial class MapElementsCollection : Collection<MapElement>
         GetAll(type).OfType<Building>().Select(building => building.level).DefaultIfEmpty().Max();
 
     /// <summary>Returns the next or previous map element of the same type or group, or the given element if there is no other.</summary>
-    /// <remarks>The elements are in the order of their positions on the map.</remarks>
+    /// <remarks>
+    /// The elements are in the order of their positions on the map. An element that was moved keeps its place in this order until another
+    /// one is added or removed.
+    /// </remarks>
     public MapElement GetNext(MapElement mapElement, bool isNext)
     {
         if (!sorted)

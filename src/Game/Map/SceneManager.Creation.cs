@@ -3,12 +3,12 @@ namespace Pellorin.Map;
 // Creates new buildings while the player is in the city.
 public partial class SceneManager
 {
-    /// <summary>The highest player level at which homes cannot be upgraded yet.</summary>
-    /// <remarks>Above this level, the game also offers to upgrade a home when the city needs more people.</remarks>
+    /// <summary>The highest player level at which the popup about missing people does not offer to upgrade a home.</summary>
+    /// <remarks>The player can already upgrade homes at lower levels.</remarks>
     const int LastLevelOfNewHomes = 7;
 
-    /// <summary>The number of people in a home of the largest size.</summary>
-    /// <remarks>Such a home cannot be upgraded any further.</remarks>
+    /// <summary>Homes with at least this number of people are never suggested for an upgrade.</summary>
+    /// <remarks>The homes in the current game rules are all smaller.</remarks>
     const int LargestHome = 1000;
 
     /// <summary>The menu entry of a building that the player is placing several times in a row, such as a road.</summary>

@@ -16,6 +16,7 @@ public partial class SceneManager
     static readonly Dictionary<int, BuildingFamily> familyByType = families
         .SelectMany(range => AssetsData.GetBuildingTypeRange(range.From, range.To), (range, type) => (type, range.Family)).ToDictionary();
 
-    /// <summary>Returns the family of a building type, or <see cref="BuildingFamily.none"/> if no such type exists.</summary>
+    /// <summary>Returns the family of a building type, or <see cref="BuildingFamily.none"/> if the type has no family.</summary>
+    /// <remarks>Examples of such types are the harbor and the bridge.</remarks>
     public static BuildingFamily GetBuildingFamily(int buildingType) => familyByType.GetValueOrDefault(buildingType);
 }

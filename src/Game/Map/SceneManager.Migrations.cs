@@ -34,8 +34,8 @@ public partial class SceneManager
 
     static bool IsUnlocked(string name) => _player.level >= _scriptEngine.GetVariable("@unlockLevel", new ExecutionContext(name)).AsInt;
 
-    /// <summary>Loads the orders of the harbor's ships from the player's data into a newly added harbor.</summary>
-    /// <remarks>Only logs a warning if the data does not contain them. Also initializes the ship race.</remarks>
+    /// <summary>Loads the data of the harbor and of the tribe ship from the player's data into a newly added harbor.</summary>
+    /// <remarks>Only logs a warning if the player's data does not contain a harbor. Also initializes the ship race.</remarks>
     void SetUpHarbor()
     {
         var harbor = mapElements.Get<Harbor>(MapElement.Type.harbor);

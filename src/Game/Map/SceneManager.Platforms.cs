@@ -10,7 +10,7 @@ public partial class SceneManager
     public List<IntVector2> allPossiblePlatformPositions => field ??= GetAllExtensionPositions();
 
     /// <summary>The land squares that belong to the player.</summary>
-    /// <remarks>Squares are added when the player buys land, and never removed.</remarks>
+    /// <remarks>Squares are added when the player opens land after buying it, and never removed.</remarks>
     public IReadOnlyCollection<Platform> land => platforms.Values;
 
     public List<IntVector2> GetPlatformPositions() => [.. platforms.Keys];
@@ -40,7 +40,7 @@ public partial class SceneManager
         return positions;
     }
 
-    /// <summary>Creates the land on all squares that the player has bought since the last call.</summary>
+    /// <summary>Creates the land on all squares that the player has bought and opened since the last call.</summary>
     /// <remarks>Then raises <see cref="OnMapElementInitilized"/>, because the city's land was updated.</remarks>
     public void SetPlatforms()
     {

@@ -1,7 +1,8 @@
 namespace Pellorin.Map;
 
-// The tutorial refers to buildings by keys such as "point_first_club". Up to five buildings of a type get a key, in the order in which they
-// are built.
+// The tutorial refers to buildings by keys such as "point_first_club". Each type has five keys, which its buildings get in the order in
+// which they are built. A new building whose type is in trainingWhiteList gets two keys: one when the player starts to place it, and one
+// when its construction starts.
 public partial class SceneManager
 {
     static readonly MapElement.Type[] trainingWhiteList =

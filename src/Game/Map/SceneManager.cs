@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Builds the city from the player's data and manages all elements on its map.</summary>
+/// <summary>Builds the city from the player's data and manages the buildings and the land on its map.</summary>
 public sealed partial class SceneManager : LoadingStateHandler
 {
     public delegate void EarthTouchHandler();
@@ -10,7 +10,6 @@ public sealed partial class SceneManager : LoadingStateHandler
     public delegate void BuildingConstructionHandler(MapElement sender);
 
     /// <summary>The parent object of all buildings in the city.</summary>
-    /// <remarks>It must stay at the world's origin, because buildings keep their local position when they are added to it.</remarks>
     readonly SceneObject supportsLayer = new("Supports");
 
     public static SceneManager? instance => Single<SceneManager>.Instance;

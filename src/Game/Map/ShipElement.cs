@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>A ship on the map, which the player can select from its arrival until it starts to leave.</summary>
+/// <summary>A ship on the map, which the player can select from the moment it appears until it starts to leave.</summary>
 /// <remarks>During this time, the ship's state is open.</remarks>
 public abstract class ShipElement : MapElement
 {
@@ -14,7 +14,7 @@ public abstract class ShipElement : MapElement
         remove => Subscribers.Remove(ref stateChanged, value);
     }
 
-    /// <summary>The portal next to the ship, or null for a ship without a portal.</summary>
+    /// <summary>The portal behind the ship, or null for a ship without a portal.</summary>
     /// <remarks>The portal is visible only while the ship's state is open.</remarks>
     public SceneObject? portalObject { get; init; }
 

@@ -51,7 +51,8 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
     }
 
     /// <summary>
-    /// Adds an observer, which from now on receives all messages from the message broker and all changes of the connection.
+    /// Adds an observer, which from now on receives all messages from the message broker, and is notified when the game has connected to
+    /// the broker or has failed to do so.
     /// </summary>
     public void Subscribe(IChatWatchdogProvider? observer)
     {

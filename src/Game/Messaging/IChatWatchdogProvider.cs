@@ -1,7 +1,10 @@
 namespace Pellorin.Messaging;
 
-/// <summary>An observer that receives messages from the message broker and changes of the connection to it.</summary>
-/// <remarks>Each observer receives the messages of all topics, and must ignore those that it does not need.</remarks>
+/// <summary>An observer that receives messages from the message broker, and is notified when the game has connected to it.</summary>
+/// <remarks>
+/// Each observer receives the messages of all topics, and must ignore those that it does not need. A lost connection is not reported:
+/// nothing calls <see cref="OnMqttDisconnected"/>.
+/// </remarks>
 public interface IChatWatchdogProvider
 {
     /// <summary>Registers this observer, so that it receives messages from the message broker.</summary>

@@ -59,7 +59,7 @@ public static class DeepLinkManager
     }
 
     /// <summary>Passes the link that has opened the game to the given handlers, and then forgets the link.</summary>
-    /// <remarks>Handlers register again in each session, and must not receive the same link a second time.</remarks>
+    /// <remarks>Handlers that are registered later must not receive the same link a second time.</remarks>
     static void Follow(Action<string>[] matching)
     {
         if (matching.Length == 0)

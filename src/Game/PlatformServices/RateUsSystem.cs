@@ -13,6 +13,7 @@ public sealed class RateUsSystem : DravelObject
     public event RateHandler? Complete;
 
     /// <summary>The number of times that the player has been asked on this device to rate the game.</summary>
+    /// <remarks>Set to the maximum when the player agrees, so that the game does not ask again.</remarks>
     public int ratingRequestCount
     {
         get => UserPrefs.GetInt(UserPrefs.prefKey.rate_req_num, 0);

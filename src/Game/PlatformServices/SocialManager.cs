@@ -25,7 +25,10 @@ public sealed class SocialManager : LoadingStateHandler
     /// Whether the player has started the current sign-in to the gaming platform. If the game has started it, the platform shows no log-in
     /// dialog.
     /// </summary>
-    /// <remarks>The game may then ask the player questions about the sign-in.</remarks>
+    /// <remarks>
+    /// If the account is linked with another city, the game asks which city to load: always after a sign-in by the player, otherwise only a
+    /// few times.
+    /// </remarks>
     bool forceConfirm;
 
     ResultType resultType;
@@ -38,7 +41,7 @@ public sealed class SocialManager : LoadingStateHandler
     /// <remarks>The event is kept when the game reloads, so handlers must unsubscribe.</remarks>
     public static event Events.SocialHandler? AuthenticationFinished;
 
-    /// <summary>Raised when the player has been signed out of the gaming platform, such as Game Center.</summary>
+    /// <summary>Raised when the link between the player's city and the platform account, such as Game Center, has been removed.</summary>
     /// <remarks>The event is kept when the game reloads, so handlers must unsubscribe.</remarks>
     public static event SignOutHandler? SignOutFinished;
 
@@ -62,7 +65,7 @@ public sealed class SocialManager : LoadingStateHandler
     /// </summary>
     /// <remarks>
     /// Also true if the player has switched to the city with which the account was linked. False if the account was already linked with
-    /// this city before the sign-in.
+    /// this city before the sign-in, and after a reload until the next sign-in.
     /// </remarks>
     public bool connected => authenticated && resultType is ResultType.userNotFound or ResultType.loadExistUserAccepted;
 
@@ -71,7 +74,7 @@ public sealed class SocialManager : LoadingStateHandler
     /// <paramref name="forceConfirm"/> is true. Links the city with the account if <paramref name="saveUser"/> is true.
     /// </summary>
     /// <param name="saveUser">Whether to link the platform account with the player's city as well.</param>
-    /// <param name="forceConfirm">Whether the player has started the sign-in, so that the game may ask questions about it.</param>
+    /// <param name="forceConfirm">Whether the player has started the sign-in, so that the platform may show its log-in dialog.</param>
     public void Authenticate(bool saveUser, bool forceConfirm)
     {
         (this.saveUser, this.forceConfirm) = (saveUser, forceConfirm);

@@ -1,7 +1,7 @@
 namespace Pellorin.Players;
 
-// The events with which the player's state notifies the rest of the game. The counters on the screen follow the GUIUpdate events, which are
-// raised when the received items reach their counter.
+// The events with which the player's state notifies the rest of the game. The counters on the screen follow the GUIUpdate events. When
+// received items fly to their counter, the event is raised as soon as they reach it. When the player pays, it is raised immediately.
 public partial class Player
 {
     public event PlayerEvent.LoadCompleteHandler? LoadComplete;

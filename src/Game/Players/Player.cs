@@ -127,7 +127,10 @@ public sealed partial class Player : LoadingStateHandler, IContext
     public StorageBank storage { get; }
 
     /// <summary>The number of items that fit into the player's warehouse.</summary>
-    /// <remarks>The game rules update it when the city's buildings change.</remarks>
+    /// <remarks>
+    /// Calculated from the city's warehouse at the start of a session. The game rules increase it when the player opens an upgraded
+    /// warehouse.
+    /// </remarks>
     public int storageMaxCapacity { get; set; }
 
     public int storageCurrentCapacity => storage.sum;
@@ -138,7 +141,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     public BuildingBank buildingCount { get; } = new();
 
-    // The buildings, obstacles and decorations in the city, by their ids.
+    // All buildings in the city by their ids, including land and decorations. The other two dictionaries are always empty.
     public Dictionary<int, Building> buildings { get; } = [];
     public Dictionary<int, Building> obstacles { get; } = [];
     public Dictionary<int, Building> decorations { get; } = [];

@@ -23,8 +23,8 @@ public sealed partial class ProfileKeyValueManager : IContext
     /// <summary>Returns the player's setting with the given key as a number, or 0 if the setting is missing or is not a number.</summary>
     public long GetSettingsLong(string key) => long.TryParse(settings.GetValueOrDefault(key), out var value) ? value : 0;
 
-    /// <summary>Whether the player's settings contain the progress of the achievement with the given key.</summary>
-    /// <remarks>If they do not, the achievement is not counted.</remarks>
+    /// <summary>Whether the player's settings contain the number of rewards collected for the achievement with the given key.</summary>
+    /// <remarks>If they do not, the player has not collected any of its rewards yet.</remarks>
     public bool AchievementExists(string key) => IsAchievement(key) && settings.ContainsKey(key);
 
     /// <summary>Returns how many rewards the player has collected for the achievement with the given key.</summary>

@@ -2,7 +2,7 @@ using Thrift.Protocol;
 
 namespace Pellorin.Protocol;
 
-/// <summary>The base class of messages whose format comes from an older version of the server's interface.</summary>
+/// <summary>The base class of the records that form the game rules, and of <see cref="MessageData"/>.</summary>
 /// <remarks>If a required field is missing, the exception has no message.</remarks>
 public abstract class LegacyRecord : Record
 {

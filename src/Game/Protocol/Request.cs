@@ -2,7 +2,8 @@ namespace Pellorin.Protocol;
 
 /// <summary>A request to the game server, which is repeated until the server answers or no attempts are left.</summary>
 /// <remarks>
-/// Both a success and a rejection are answers. A response that arrives after the end of the game session is marked as outdated.
+/// Both a success and a rejection are answers. A response is marked as outdated if <see cref="GameManager.CurrentSessionGuid"/> has changed
+/// since the request was sent.
 /// </remarks>
 public sealed class Request
 {

@@ -77,7 +77,7 @@ public static class ServerSelector
         controller.appConfig.base_url.Where(server => server.connection == controller.connection);
 
     /// <summary>Sends a request to all given servers at once, and returns the response times in milliseconds.</summary>
-    /// <remarks>Soon after the first answer, the slower servers are ignored.</remarks>
+    /// <remarks>Soon after the first server has answered or failed, the slower servers are ignored.</remarks>
     static async Task<List<(ServerConnectionInfo Server, long Score)>> MeasureResponseTimes(List<ServerConnectionInfo> servers,
         string serverVersion)
     {
@@ -134,7 +134,7 @@ public static class ServerSelector
     }
 
     /// <summary>
-    /// Returns a score for each server that has answered, calculated mainly from its response time. The lowest score is the best one.
+    /// Returns a score for each server that has answered or failed, mainly from its response time. The lowest score is the best one.
     /// </summary>
     /// <param name="servers">All servers, in the order of the configuration.</param>
     internal static Dictionary<ServerConnectionInfo, long> CalculateFinalScores(

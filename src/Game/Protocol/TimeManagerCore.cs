@@ -261,7 +261,7 @@ public static class TimeManagerCore
     }
 
     /// <summary>Asks the player to reload the game, because the game cannot determine the server's time reliably any more.</summary>
-    /// <remarks>This happens only once in each session. Until the reload, the game accepts no actions of the player.</remarks>
+    /// <remarks>This happens only once in each session. Until the reload, the player's actions are not sent to the server.</remarks>
     static void ReloadGame()
     {
         validationTcs?.TrySetResult(false);

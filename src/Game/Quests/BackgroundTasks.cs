@@ -4,8 +4,8 @@ static class BackgroundTasks
 {
     /// <summary>Starts an asynchronous operation without waiting for it, and logs an exception if the operation fails.</summary>
     /// <remarks>
-    /// Failures are ignored after the component is destroyed, because the JavaScript program does not answer requests from an ended
-    /// session.
+    /// Failures are ignored after the component is destroyed, because open requests to the JavaScript program fail when the next session
+    /// replaces the program.
     /// </remarks>
     public static void Begin(this Component owner, Func<Task> work) => Run(owner, work).LogFailure(owner);
 

@@ -65,7 +65,10 @@ public sealed partial class QuestController : LoadingStateHandler
 
     public async Task<bool> isQuestButtonVisible() => (await JsScript.QuestController.isQuestButtonVisibleAsync()).AsBoolean();
 
-    /// <summary>Returns the id of the quest that belongs to the player's first tournament.</summary>
+    /// <summary>
+    /// Returns the id of the quest that belongs to the player's first tournament, or an empty string if there is none or the player has
+    /// already taken part in one.
+    /// </summary>
     /// <remarks>The game explains this quest in a popup before it starts.</remarks>
     public async Task<string> getCafebazaarInitialQuestId() =>
         (await JsScript.QuestController.getCafebazaarInitialQuestIdAsync()).AsString();

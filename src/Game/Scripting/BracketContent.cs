@@ -15,7 +15,7 @@ sealed partial class BracketContent
     readonly List<(string Before, VariableName Name, int Start)> variables = [];
     readonly string end = "";
     readonly BracketedName? inner;
-    // Whether the text is a single variable. In that case the last result is kept, because the variable is mostly the player's level, which
+    // Whether the text is a single variable. In that case the last result is kept, because the variable is mostly a level or a name, which
     // rarely changes.
     readonly bool isVariable;
     (Variant Value, string? Text) lastResult; // The last result, if the text is a single variable.

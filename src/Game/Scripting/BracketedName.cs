@@ -30,7 +30,7 @@ sealed class BracketedName
             ?? throw new ArgumentException($"The bracket after \"{start}\" is not closed.");
         var ending = nextBrackets?.Resolve(rules, context).Text ?? end;
 
-        // Most names depend on the player's level, which rarely changes, so the last result is kept.
+        // Most names depend on a level, which rarely changes, so the last result is kept.
         if (lastName is { } last && last.Content == resolved && last.End == ending)
             return last.Name;
         var name = new VariableName(start + resolved + ending, mayCompute: false);

@@ -7,8 +7,8 @@ namespace Pellorin.Scripting;
 /// Describes what the game rules are evaluated for: an event, a game object, and an instance in the rules (such as a building type).
 /// </summary>
 /// <remarks>
-/// The rules read and write the properties of the game object with "@". Create a new context for each evaluation. Only a check and the
-/// event that follows it share one.
+/// The rules read and write the properties of the game object with "@". The arguments and local variables of an evaluation stay in its
+/// context. A check and the event that follows it share one.
 /// </remarks>
 public class ExecutionContext(string? instance = null, IContext? target = null, string? @event = null)
 {

@@ -6,8 +6,8 @@ namespace Pellorin.Scripting;
 
 /// <summary>Compiles source code of game rules to a syntax tree.</summary>
 /// <remarks>
-/// This is needed only without a server, which otherwise sends the tree. Each method parses one rule of the grammar. The first syntax error
-/// ends the compilation.
+/// Nothing in the game compiles rules, because the server sends the finished tree. Each method parses one rule of the grammar. The first
+/// syntax error ends the compilation.
 /// </remarks>
 public partial class ScriptCompiler
 {

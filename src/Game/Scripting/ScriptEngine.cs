@@ -6,7 +6,7 @@ namespace Pellorin.Scripting;
 /// <summary>
 /// Evaluates the game rules that the server has sent, which decide what the player can do and contain values such as prices.
 /// </summary>
-/// <remarks>Throws an exception if the rules have no answer.</remarks>
+/// <remarks>An unknown variable, formula or instance causes an exception, but an unknown constant is an empty text.</remarks>
 public sealed partial class ScriptEngine : Component
 {
     public delegate void LoadCompleteHandler();
@@ -16,7 +16,7 @@ public sealed partial class ScriptEngine : Component
     readonly Dictionary<string, VariableName> names = [];
     Interpreter interpreter = Interpret(new Script([], [], [], []));
 
-    /// <summary>Raised when the game starts to use new game rules, which the server sends at log-in.</summary>
+    /// <summary>Raised at the start of each session, when the game rules are available.</summary>
     public static event LoadCompleteHandler? LoadComplete;
 
     public static ScriptEngine? instance => Single<ScriptEngine>.Instance;
@@ -39,8 +39,11 @@ public sealed partial class ScriptEngine : Component
         LoadComplete.Raise(handler => handler());
     }
 
-    /// <summary>Loads the game rules that are included with the game, if the game runs without a server.</summary>
-    /// <remarks>Otherwise the server sends the rules at log-in.</remarks>
+    /// <summary>Compiles game rules from the text asset "script-data", if the game runs without a server.</summary>
+    /// <remarks>
+    /// Nothing in the game uses this method, and the game does not include this asset. Even without a server, the rules come with the
+    /// player's data.
+    /// </remarks>
     public void Load()
     {
         if (AppController.instance?.connection == AppConfig.Connection.serverLess

@@ -31,7 +31,7 @@ sealed class ScriptProperty
     }
 
     /// <summary>Writes a value from the game rules to this property of the given object.</summary>
-    /// <remarks>Does nothing if the property is neither an integer, a float nor a text.</remarks>
+    /// <remarks>Does nothing if the property is neither an int, a float nor a string.</remarks>
     public void Set(object owner, Variant value)
     {
         if (!TryConvert(value, property.PropertyType, out var converted))

@@ -145,7 +145,7 @@ sealed class Translator(Interpreter rules)
     {
         null or { IsSet.identifier: true } => default,
         { IsSet.intValue: true } => new Variant(constant.IntValue),
-        { IsSet.floatValue: true } => new Variant((float)constant.FloatValue), // The rules calculate with single precision.
+        { IsSet.floatValue: true } => new Variant((float)constant.FloatValue), // The rules round constants to single precision.
         { IsSet.stringValue: true } => new Variant(constant.StringValue),
         _ => default,
     };

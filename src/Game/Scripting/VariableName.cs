@@ -23,7 +23,7 @@ sealed class VariableName
     /// <summary>The part of the variable's name that the game rules look up, such as "price" for "@price".</summary>
     public string Name { get; }
 
-    /// <summary>The part after the first dot of a variable's name, such as "wheat" for "prices.wheat", or null if there is none.</summary>
+    /// <summary>The part after the first dot of a name such as "prices.wheat", or null for all other forms of names.</summary>
     /// <remarks>This part has the form of an attribute name ("@wheat"), because "prices" may also be an instance.</remarks>
     public VariableName? Key { get; }
 

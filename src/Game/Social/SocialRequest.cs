@@ -29,10 +29,7 @@ public static class SocialRequest
         Post(AppConfig.DEF_USER_REPORT, null, (AppConfig.DEF_NAME, name), (AppConfig.DEF_USER_REPORT_TYPE, kind));
     }
 
-    /// <summary>
-    /// Shows an alert at the top of the window, with the localized text for the given key. The arguments replace the placeholders in the
-    /// text.
-    /// </summary>
+    /// <summary>Shows an alert with the localized text for the given key. The arguments replace the placeholders in the text.</summary>
     public static void Tell(string key, params object?[] args) =>
         LogManager.Alert(key, param: args);
 

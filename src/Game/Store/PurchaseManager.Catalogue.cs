@@ -1,7 +1,7 @@
 namespace Pellorin.Store;
 
-// The packs that the store sells, and the current sale. The game rules define most packs, and the server's JavaScript program defines the
-// others.
+// The packs that the store sells, and the current sale. The game rules define the packs. The server's JavaScript program adds a list of its
+// own, which can contain the same packs, for example with the prices of a sale.
 public sealed partial class PurchaseManager
 {
     const string Store = "store";
@@ -40,7 +40,7 @@ public sealed partial class PurchaseManager
     public List<string> singleUseBundlePacksList { get; private set; } = [];
 
     /// <summary>A task that finishes when the store has created its packs, with the result false if that has failed.</summary>
-    /// <remarks>During a visit to another player's city, the task never finishes.</remarks>
+    /// <remarks>During a visit to another player's city, and in a game without a server, the task never finishes.</remarks>
     public Task<bool> WaitForPacksInitialization => packsInitialization.Task;
 
     /// <summary>Returns the pack with the given product id, or null if the game does not sell it.</summary>
@@ -66,7 +66,7 @@ public sealed partial class PurchaseManager
 
     /// <summary>Creates the packs that the store sells, and prepares the payment for them.</summary>
     /// <remarks>
-    /// Repeated after each new level of the player, because prices and bundles depend on it, and when a sale starts or ends.
+    /// Repeated after each new level of the player, because the game rules may offer other packs then, and when a sale starts or ends.
     /// </remarks>
     async Task CreateAndInitPacks()
     {
@@ -171,7 +171,7 @@ public sealed partial class PurchaseManager
     }
 
     /// <summary>Creates the store's packs again if a sale has started.</summary>
-    /// <remarks>Must be called regularly, because only the server's JavaScript program knows when a sale starts.</remarks>
+    /// <remarks>Must be called regularly, because the game is not notified when a sale starts.</remarks>
     public async Task UpdatePacksForSale()
     {
         if (packs != null && !packsIncludeSale && await IsSaleOn() && !IsDestroyed)

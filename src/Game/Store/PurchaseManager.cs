@@ -1,7 +1,9 @@
 namespace Pellorin.Store;
 
 /// <summary>Manages what the store sells, and starts purchases with real money.</summary>
-/// <remarks>All gems that the player spends are taken here.</remarks>
+/// <remarks>
+/// Also takes the gems that the player spends, except where the game rules take the price themselves, such as for an exchange in the store.
+/// </remarks>
 public sealed partial class PurchaseManager : LoadingStateHandler
 {
     /// <summary>The interval in seconds at which the game checks whether a sale has started.</summary>
@@ -44,7 +46,7 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     }
 
     /// <summary>Opens a popup in which the player can get the missing items for gems or by watching an advert video.</summary>
-    /// <remarks>When the player accepts, the missing items are added to the warehouse.</remarks>
+    /// <remarks>When the player accepts, the player receives the missing items.</remarks>
     public BaseConfirmPopup OfferMissing(Requirements requirements) =>
         (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
         {

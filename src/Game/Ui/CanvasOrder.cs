@@ -4,7 +4,7 @@ namespace Pellorin.Ui;
 /// <remarks>All of these canvases cover the city.</remarks>
 static class CanvasOrder
 {
-    /// <summary>The drawing order of the progress bars above buildings in the city.</summary>
+    /// <summary>The drawing order of the bars above animals, which show how close an animal is to its next level.</summary>
     public const int BuildingBars = 5;
 
     public const int Counters = 10;

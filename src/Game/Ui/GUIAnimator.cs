@@ -3,8 +3,8 @@ namespace Pellorin.Ui;
 /// <summary>Animates the icons of items that the player receives or spends.</summary>
 /// <remarks>
 /// Received items fly to their counter, and spent items drop into the building or button that uses them. The animations change no data.
-/// Update the player first; the counters follow when the items arrive. A source is a screen position in pixels, such as a button's
-/// <see cref="Transform.Position"/>, or with is3D a position in the city. All times are in seconds.
+/// Update the player first. The counters change when received items arrive, and at once when items are spent. A source is a screen position
+/// in pixels, such as a button's <see cref="Transform.Position"/>, or with is3D a position in the city. All times are in seconds.
 /// </remarks>
 public static class GUIAnimator
 {

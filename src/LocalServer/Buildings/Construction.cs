@@ -37,7 +37,7 @@ static class Construction
 
     static void Work(PlayerAction action, BuildingData thing)
     {
-        // The event below raises the level, but the construction time belongs to the level before.
+        // The event below raises the level, but the rules expect the level at which the construction starts.
         var duration = action.Account.Ask("constructionTime", thing, ("level", new(thing.Level))).AsInt;
         action.Account.Fire(action.Event.Type, thing);
         SetState(thing, duration > 0 ? Building.State.underConstruction : Building.State.opening);

@@ -27,8 +27,8 @@ public sealed class Messages
     public void Receive(BrokerMessage message) => server.Enter(() => Post(message, server.Now));
 
     /// <summary>
-    /// Sends a message from the server to all clients that have subscribed to a topic. A chat message is dated with the given time, in
-    /// seconds since 1970.
+    /// Sends a message from the server to all clients that have subscribed to a topic. A chat message is also stored, and gets the given
+    /// time there, in seconds since 1970.
     /// </summary>
     public void Post(string topic, Record record, int time) => Post(new BrokerMessage(topic, ThriftCodec.ToBytes(record)), time);
 

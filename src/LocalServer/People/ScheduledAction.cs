@@ -1,15 +1,16 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>An action that a simulated player will perform at a certain time, such as a donation to the tribe.</summary>
+/// <summary>An action that the server will carry out at a certain time, such as a simulated player's donation to the tribe.</summary>
 public partial class ScheduledAction : Record
 {
-    /// <summary>The time at which the simulated player acts, in seconds since 1970.</summary>
+    /// <summary>The time for which the action is planned, in seconds since 1970.</summary>
     [Required(1)] public partial int Time { get; set; }
 
     /// <summary>The name under which the action is registered in <see cref="GameServer.ActionHandlers"/>.</summary>
     [Required(2)] public partial string Name { get; set; }
 
-    /// <summary>The id of the simulated player who acts, or 0 if the server chooses one when it carries out the action.</summary>
+    /// <summary>The id of the player who acts or whom the action concerns, such as the recipient of a message.</summary>
+    /// <remarks>0 if there is none, or if the server chooses the player when it carries out the action.</remarks>
     [Required(3)] public partial int Who { get; set; }
 
     /// <summary>The id of the object of the action, such as a tribe or a request.</summary>

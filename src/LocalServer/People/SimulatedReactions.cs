@@ -40,7 +40,7 @@ static class SimulatedReactions
     /// <summary>Whether a text, such as a chat message, is written in Persian.</summary>
     /// <remarks>
     /// If its letters are used in both Persian and Arabic, the language of the writer's game decides. The letter yeh shows no difference,
-    /// because the game always writes it as in Persian.
+    /// because the game writes it as in Persian in all languages except Arabic.
     /// </remarks>
     /// <param name="language">The language of the writer's game, such as "fa_IR".</param>
     public static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")

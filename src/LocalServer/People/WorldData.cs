@@ -7,12 +7,13 @@ public partial class WorldData : Record
     /// <remarks>The other facts about the members are added when a tribe is sent to a client.</remarks>
     [Required(1)] public partial List<TribeData> Tribes { get; set; }
 
-    /// <summary>The latest request of each player for items from the tribe.</summary>
+    /// <summary>The requests of players for items from their tribes.</summary>
+    /// <remarks>A player can have several, because an old request is kept until the player has collected its items.</remarks>
     [Required(2)] public partial List<DonationRequest> Requests { get; set; }
 
     [Required(3)] public partial List<TopicData> Topics { get; set; }
 
-    /// <summary>The scheduled actions of simulated players, in the order in which they were planned.</summary>
+    /// <summary>The scheduled actions, such as those of simulated players, in the order in which they were planned.</summary>
     [Required(4)] public partial List<ScheduledAction> Acts { get; set; }
 
     /// <summary>The last number that the server has assigned as an id, for example to a scheduled action, a tribe or a message.</summary>

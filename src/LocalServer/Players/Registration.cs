@@ -87,7 +87,7 @@ static class Registration
         return record;
     }
 
-    /// <summary>Creates an account with the sample city if the platform account has the same name as the owner of that city.</summary>
+    /// <summary>Creates an account with the city "Sahar" if the platform account has the same name as the owner of that city.</summary>
     /// <returns>The new account, or null if the names differ or the account already exists.</returns>
     static Account? FindSampleCity(GameServer server, SocialInfo person)
     {

@@ -19,7 +19,7 @@ static class TournamentBoard
             if (!action["questId"].StartsWith("cafebazaar_"))
                 return;
             action.Player.Raise(Won, 1);
-            // The game requests the player's rank in this ranking only if the overall rank improves. So this response reports a better
+            // The game requests the player's rank in this ranking only when the overall rank changes. So this response reports a better
             // overall rank, which the next response corrects.
             action.Answer.Rank = -1;
         });

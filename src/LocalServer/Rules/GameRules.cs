@@ -5,8 +5,8 @@ namespace Pellorin.LocalServer;
 
 /// <summary>Creates the game rules from the text tables in a folder.</summary>
 /// <remarks>
-/// In most tables, each row is an instance, the table's name is its model, and each column is an attribute. So a new column or table of
-/// this form needs no code here.
+/// In tables whose first column is "kind", each row is an instance, the table's name is its model, and each other column is an attribute.
+/// So a new column or table of this form needs no code here.
 /// </remarks>
 static partial class GameRules
 {

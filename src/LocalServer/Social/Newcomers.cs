@@ -4,6 +4,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 namespace Pellorin.LocalServer;
 
 /// <summary>Gives new players messages in the inbox and likes for their city, so that the game looks lively to them.</summary>
+/// <remarks>The description of the city defines the number of likes. The usual first city has none.</remarks>
 static class Newcomers
 {
     const int BetweenLikes = 9 * 3600;

@@ -100,7 +100,7 @@ static class TribeMembers
     }
 
     /// <summary>Sends a player's application to the leaders of a tribe.</summary>
-    /// <remarks>If one of them is a simulated player, the application is accepted after a few seconds.</remarks>
+    /// <remarks>If one of them is a simulated player, the application is accepted after a few seconds, unless the tribe is full.</remarks>
     /// <param name="id">The id of the player who applies.</param>
     static void Apply(GameServer server, int id, TribeData tribe, int time)
     {

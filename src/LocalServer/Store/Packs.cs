@@ -6,7 +6,7 @@ namespace Pellorin.LocalServer;
 
 /// <summary>Defines the packs that players can buy in the store, for gems or for real money.</summary>
 /// <remarks>
-/// All packs are in one table. The game reads most of them from the game rules, and those for real money also from the JavaScript program.
+/// All packs are in one table. The game reads them from the game rules, and those for real money also from the JavaScript program.
 /// The server itself uses the rules.
 /// </remarks>
 static class Packs

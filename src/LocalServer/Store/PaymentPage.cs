@@ -6,8 +6,8 @@ namespace Pellorin.LocalServer;
 
 /// <summary>A simulated payment page in the browser, for players whose platform has no app store.</summary>
 /// <remarks>
-/// At the end, the page sends the player back to the game with a link. If the game was closed by then, the link is opened again at the next
-/// log-in.
+/// At the end, the page sends the player back to the game with a link. If the game is closed before it has verified the payment, the link
+/// is opened again at the next log-in.
 /// </remarks>
 static class PaymentPage
 {

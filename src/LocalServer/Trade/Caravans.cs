@@ -69,7 +69,7 @@ static class Caravans
         }
     }
 
-    /// <summary>Creates the player's first caravan, which requests goods that are already in the warehouse.</summary>
+    /// <summary>Creates the player's first caravan, which requests goods that are already in the warehouse, if possible.</summary>
     /// <remarks>It brings no materials, because it has not made a journey yet.</remarks>
     static PortLineData MakeFirst(Account account)
     {

@@ -1,7 +1,7 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>Extension methods that add goods to a player's warehouse, remove them, and choose building materials as rewards.</summary>
-/// <remarks>No factory makes these materials, so players get them only from customers and caravans.</remarks>
+/// <remarks>No factory makes building materials.</remarks>
 static class Materials
 {
     extension(Account account)

@@ -1,14 +1,18 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>Creates the orders of customers and caravans, for goods that the player's factories can currently make.</summary>
-/// <remarks>For the same account and number, the result is always the same order.</remarks>
+/// <remarks>
+/// The choices are random, but the same number gives the same order again, unless the player's level, factories or warehouse have changed.
+/// </remarks>
 sealed class OrderGenerator
 {
     const double Pay = 1.4, Experience = 1.2;
     const int Minute = 60;
 
-    /// <summary>Up to this player level, customers order only small amounts.</summary>
-    /// <remarks>Until then, the player has only one animal of each type and little money.</remarks>
+    /// <summary>Below this player level, orders request only one unit of goods that take more than a few minutes to produce.</summary>
+    /// <remarks>
+    /// The player then has only one animal of each type and little money. Orders for rabbit DNA are rare up to and including this level.
+    /// </remarks>
     const int SmallOrdersMaxLevel = 6;
 
     readonly Account account;
@@ -27,7 +31,7 @@ sealed class OrderGenerator
     /// <summary>The goods that customers and caravans can currently request.</summary>
     public IReadOnlyList<Good> Goods => goods;
 
-    /// <summary> A type of goods that an order can request, with its price, its experience and its production time in seconds. </summary>
+    /// <summary>A type of goods that an order can request, with its price, its experience and its production time in seconds.</summary>
     /// <param name="Work">The time to produce one unit, including all of its ingredients, in seconds.</param>
     public readonly record struct Good(int Type, int Price, int Xp, int Work);
 

@@ -8,8 +8,8 @@ namespace Pellorin.Engine;
 /// The texture atlas: a few large textures that contain all visible images and letters, so that a frame rarely has to switch textures.
 /// </summary>
 /// <remarks>
-/// Images are added when they are first drawn. When the window's size changes or the textures are full, the atlas is emptied and filled
-/// again.
+/// Images are added when they are first drawn, or in advance. When the window's size changes or the textures are full, the atlas is emptied
+/// and filled again.
 /// </remarks>
 public sealed class Atlas(IGraphics graphics)
 {

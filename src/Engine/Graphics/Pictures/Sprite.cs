@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>An image that is sharp in any size, because it is rendered again when it is drawn much larger or smaller.</summary>
-/// <remarks>It is rendered for the first time when it is first drawn.</remarks>
+/// <remarks>It is rendered for the first time when it is first drawn, or in advance.</remarks>
 public sealed class Sprite
 {
     /// <summary>The number of sizes in which an image can be rendered: double, normal, a half, a quarter and so on.</summary>
@@ -24,7 +24,7 @@ public sealed class Sprite
     /// </summary>
     RasterPicture? shape;
 
-    /// <summary>The sizes in which other threads are currently rendering the image, as one bit for each size.</summary>
+    /// <summary>The sizes that other threads were asked to render since the atlas was last emptied, as one bit for each size.</summary>
     int pendingSizes;
 
     internal Sprite(string name, Drawing drawing) : this(name, drawing, Look.Plain, []) => looks[Look.Plain] = this;

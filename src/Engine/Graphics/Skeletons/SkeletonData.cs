@@ -87,7 +87,7 @@ public sealed class SkeletonData
     /// <summary>
     /// Reads an animated figure from a .solid or SVG file, or returns a conspicuous pink placeholder if the file is invalid.
     /// </summary>
-    /// <remarks>The error is logged. A file without slots is also invalid.</remarks>
+    /// <remarks>The error is logged. An SVG file without named groups is also invalid.</remarks>
     public static SkeletonData Read(string path, MotionLibrary? motions = null)
     {
         var name = Path.GetFileNameWithoutExtension(path);

@@ -61,7 +61,7 @@ sealed partial class SolidDrawing
     /// <param name="text">The lines of the drawing.</param>
     /// <param name="palette">The colors by name.</param>
     /// <param name="load">
-    /// Returns the text of another drawing by its name, or null if it does not exist. The lines "use" and "like" need it.
+    /// Returns the text of another drawing by its name, or null if it does not exist. The lines "use", "like" and "tiles" need it.
     /// </param>
     public static SolidPicture Draw(string name, string text, IReadOnlyDictionary<string, SKColor> palette, Func<string, string?> load)
     {

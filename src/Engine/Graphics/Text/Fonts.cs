@@ -29,9 +29,9 @@ public static class Fonts
 {
     /// <summary>The font families in which text is drawn, the preferred ones first.</summary>
     /// <remarks>
-    /// A character is drawn in the first family that contains it.  Each line starts with the game's own fonts, which ./play installs. The
-    /// most similar ones of Windows and macOS follow. Japanese and Korean fonts are late in the list, because they also contain Latin and
-    /// Russian letters.
+    /// A character is drawn in the first family that contains it. The first three lines start with the game's own fonts, which ./play
+    /// installs. The most similar ones of Windows and macOS follow. Japanese and Korean fonts are late in the list, because they also
+    /// contain Latin and Russian letters.
     /// </remarks>
     static readonly string[] families =
     [

@@ -20,7 +20,10 @@ static class LineBreaks
         && !NeverLast.Contains((char)before) && !NeverFirst.Contains((char)after);
 
     /// <summary>Whether a Japanese phrase ends between two neighboring characters, so that a reader would pause there.</summary>
-    /// <remarks>This is the case after a particle or an ending, before a word that is not written in hiragana.</remarks>
+    /// <remarks>
+    /// This is the case after a punctuation mark or the particle を. After other particles and endings, it is the case before a word that is
+    /// not written in hiragana.
+    /// </remarks>
     public static bool IsBetweenPhrases(int before, int after) =>
         PhraseEnds.Contains((char)before) && (before is 'を' or < 'ぁ' or > 'ゟ' || after is < 'ぁ' or > 'ゟ');
 

@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 
 /// <summary>A character of a text, with the position at which it is drawn.</summary>
 /// <param name="Index">The index of the character in the text.</param>
-/// <param name="Position">The start of the character on the baseline, measured from the bottom left corner of the text's box.</param>
+/// <param name="Position">The left end of the character on the baseline, measured from the bottom left corner of the text's box.</param>
 /// <param name="Advance">The distance to the next character.</param>
 public readonly record struct Letter(int Index, Vector2 Position, float Advance)
 {
@@ -70,7 +70,7 @@ public sealed class TextLayout
     public float SmallestSize { get; set => Place(ref field, value); }
 
     /// <summary>
-    /// The number of characters that are drawn from the start of the text, which allows a text to appear letter by letter.
+    /// The length of the part at the start of the text that is drawn, including its tags, which allows a text to appear letter by letter.
     /// </summary>
     /// <remarks>The other characters keep their space.</remarks>
     public int ShownLength { get; set; } = int.MaxValue;

@@ -17,7 +17,7 @@ public sealed class World
     /// Returns the nearest touchable object that a ray hits, or null if there is none. Objects for which <paramref name="counts"/> returns
     /// false are ignored.
     /// </summary>
-    /// <param name="ray">The ray, which usually starts at a point that the player touches.</param>
+    /// <param name="ray">The ray, usually the line of sight through a point of the screen that the player touches.</param>
     /// <param name="counts">Returns whether an object may be hit. If null, all objects may.</param>
     public RayHit? Cast(in Ray ray, Func<SceneObject, bool>? counts = null)
     {

@@ -65,8 +65,8 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 
     static void AddSlider(SceneObject bar, InteractCountProgressbarColorData colors, int count, int step)
     {
-        // The game shows amounts of stored goods multiplied by this factor. The bar uses it too, so that its numbers match the amounts of
-        // food that the player sees.
+        // The game shows amounts of stored goods multiplied by this factor. The bar uses it too, so that its numbers match the amounts that
+        // the player sees when collecting the animal's product.
         var shown = Player.instance!.GetResourceMultiplier(Resource.Type.carrot);
         var fill = new SceneObject("Fill", Box.Fill()) { new Picture(Kit.Sprite("pill")) { Color = colors.sliderInnerColor } };
         var slider = new CustomSlider

@@ -1,8 +1,11 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// Shows how close an animal is to its next level, whenever the player collects its product or selects the animal while it is idle.
+/// Shows how close an animal is to its next level when the player collects its product or selects the animal while it is idle.
 /// </summary>
+/// <remarks>
+/// Shows nothing if the collection has brought the animal to a new level. At player level 1, selecting the animal shows nothing either.
+/// </remarks>
 public sealed class InteractCountProgressbarFactory : DravelObject
 {
     SceneObject? interactCountProgressbar;

@@ -74,11 +74,11 @@ public partial class Factory2
     }
 
     /// <summary>
-    /// Finishes the item that the factory is producing now, and reports this to the server if the player has paid for it.
+    /// Finishes the item that the factory is producing now, and reports this to the server if the player has finished the item early.
     /// </summary>
     /// <param name="sendEvent">
-    /// Whether to report it to the server. Only needed if the player paid for it, because the server knows by itself when an item is
-    /// finished in time.
+    /// Whether to report it to the server. Only needed if the player has finished the item early, for gems or for free, because the server
+    /// knows by itself when an item is finished in time.
     /// </param>
     public void FinishProduction(bool sendEvent)
     {
@@ -156,7 +156,6 @@ public partial class Factory2
     }
 
     /// <summary>Starts the next item if possible, and recreates the lists of slots that the factory's screen shows.</summary>
-    /// <remarks>No other method starts the next item.</remarks>
     void RefreshLists()
     {
         collectableCount = GetVariable("collectItemCount").AsInt;

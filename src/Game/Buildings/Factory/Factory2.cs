@@ -2,8 +2,8 @@ namespace Pellorin.Buildings;
 
 /// <summary>A building that produces items: a field, an animal or a laboratory.</summary>
 /// <remarks>
-/// A field or an animal has one production slot. A laboratory has a queue, and a shelf for finished items. The two lists of slots in
-/// <see cref="data"/> are the only source. All other properties are calculated from them.
+/// A field or an animal has one production slot. A laboratory has a queue, and a shelf for finished items. The slots are stored in the two
+/// lists of <see cref="data"/>. The other properties about the factory's items are calculated from these lists.
 /// </remarks>
 public partial class Factory2 : Building
 {

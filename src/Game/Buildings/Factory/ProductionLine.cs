@@ -7,7 +7,7 @@ namespace Pellorin.Buildings;
 /// </remarks>
 public static class ProductionLine
 {
-    /// <summary>The start time of a slot that holds no item.</summary>
+    /// <summary>The start time that a slot gets when its item is removed.</summary>
     const int Never = int.MaxValue;
 
     extension(FactoryData factory)

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The hall of fame, a building that displays the player's trophies, also to visitors of the city.</summary>
+/// <summary>The hall of fame, a building that opens the list of the player's achievements, also for visitors of the city.</summary>
 public sealed class AchievementBuilding : Building
 {
     public override bool Select(bool holdSelect)

@@ -3,7 +3,9 @@ namespace Pellorin.Buildings;
 /// <summary>The harbor of the city, where the tribe ship and the trade ship arrive.</summary>
 public sealed class Harbor : Building
 {
-    /// <summary>Raised when the server has sent the current state of the harbor and the caravansary.</summary>
+    /// <summary>
+    /// Raised when the server has responded to <see cref="CollectReward"/> with the current state of the harbor and the caravansary.
+    /// </summary>
     /// <remarks>The event is static, so subscribers have to unsubscribe when they are destroyed.</remarks>
     public static event EventHandler<CargoData>? CargoUpdated;
 

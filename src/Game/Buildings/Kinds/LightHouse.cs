@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The lighthouse beside the harbor, which opens the ship race between tribes.</summary>
+/// <summary>The lighthouse near the pier where ships arrive, which opens the ship race between tribes.</summary>
 /// <remarks>
 /// Every city has a lighthouse, so it is not part of the player's saved data. The tiles below the lighthouse stay occupied even after the
 /// player has bought the land there.

@@ -17,7 +17,10 @@ public sealed class TribeBuilding : Building
     /// Starts the upgrade of the tribe hall, for which the player has paid the given number of gems. Returns false if the tribe hall cannot
     /// be upgraded now.
     /// </summary>
-    /// <remarks>Does not raise ChangeLevel or select the building again, because the tribe has its own levels.</remarks>
+    /// <remarks>
+    /// Does not raise ChangeLevel, because the tribe has its own levels. Does not select the building again either, because that would open
+    /// the tribe's page.
+    /// </remarks>
     public override bool Upgrade(int gemCount)
     {
         if (!BeginUpgrade())

@@ -27,7 +27,8 @@ public sealed class MenuBuildingData
 
     public int unlockLevel => _unlockLevel ??= _scriptEngine.GetBuildingUnlockLevel(rules.name);
 
-    /// <summary>The player level that allows one more building of this type, or 0 if no higher level does.</summary>
+    /// <summary>The next player level that allows one more building of this type, which can be the current level.</summary>
+    /// <remarks>0 if neither the current level nor the next few levels do.</remarks>
     public int nextAvailable => _nextAvailabled ??= _scriptEngine.GetBuildingAvailabilityLevel(rules.type);
 
     /// <summary>

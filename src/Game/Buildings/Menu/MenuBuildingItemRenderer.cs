@@ -10,7 +10,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     /// <summary>The height of a card in the build menu, in design units.</summary>
     public const float Height = 246;
 
-    /// <summary>The limit in the game rules which means that the player may build any number of buildings of a type.</summary>
+    /// <summary>A limit which means that the player may build any number of buildings of a type, so that the card shows no limit.</summary>
+    /// <remarks>The rules of the local server use -1 instead.</remarks>
     const int UnlimitedCount = 1_000_000;
 
 

@@ -9,7 +9,9 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
     /// <summary>The contents of the build menu, which are empty until the city has been loaded.</summary>
     public static MenuData instance { get; } = [];
 
-    /// <summary>Raised when the number of buildings that the player can still build has changed.</summary>
+    /// <summary>
+    /// Raised when the number of buildings that the player can still build has changed, or when a category is no longer marked as new.
+    /// </summary>
     /// <remarks>The argument names the menu category, or is null if all categories may have changed.</remarks>
     public event Events.OnRefresh? Onupdate;
 

@@ -41,7 +41,10 @@ public sealed class MenuScreen : BaseScreen
     }
 
     /// <summary>Opens the build menu with the list of categories, or with the category or building type that the arguments name.</summary>
-    /// <remarks>The payload can contain "selectedTab" (the category) or "buildingType" (the type to scroll to in its category).</remarks>
+    /// <remarks>
+    /// The payload can contain "selectedTab" (the category) or "buildingType" (the type to scroll to in its category). For decorations, the
+    /// menu opens with the list of categories.
+    /// </remarks>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);

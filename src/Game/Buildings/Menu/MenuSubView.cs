@@ -8,7 +8,7 @@ public sealed class MenuSubView : DravelObject
     public const int TokenTab = 4;
 
     /// <summary>
-    /// The first player level at which the player can place several greenhouses in a row without going back to the build menu.
+    /// The first player level at which the player can place several fields in a row without going back to the build menu.
     /// </summary>
     /// <remarks>For roads and decorations, this is possible at every level.</remarks>
     const int GreenhousesInRowLevel = 4;

@@ -2,7 +2,8 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>The straight path of a meteor that flies past the city, from one tile position to another.</summary>
+/// <summary>The straight path of a meteor that flies past the city.</summary>
+/// <remarks>Both ends are in world units from the middle of the map.</remarks>
 public sealed record AnimatedMapElementsPath(string name, (int x, int z) startPosition, (int x, int z) endPosition)
 {
     internal static AnimatedMapElementsPath Read(XElement record) =>

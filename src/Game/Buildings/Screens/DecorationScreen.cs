@@ -1,6 +1,7 @@
 namespace Pellorin.Buildings;
 
 /// <summary>The screen of a decoration, where the player can sell it.</summary>
+/// <remarks>Nothing in the game opens this screen. The player sells decorations in edit mode.</remarks>
 public sealed class DecorationScreen : MapElementScreen
 {
     readonly Button deleteButton = new();

@@ -24,8 +24,8 @@ public static class ResourceManager
     static SoundBook? soundBook;
     static readonly Dictionary<AtlasName, SpriteSheet> _spriteSheets = [];
 
-    /// <summary>The names of the animals that have simplified images.</summary>
-    /// <remarks>Only some players see these images, as an A/B test.</remarks>
+    /// <summary>The names of the animals that can have simplified images, which only some players see in an A/B test.</summary>
+    /// <remarks>At present the game contains no such images, and the test is off.</remarks>
     static readonly string[] simplifiedAnimals = ["deer", "dolphin", "eel", "iguana", "panda", "penguin", "zebra"];
 
     static readonly HashSet<string> simplifiedSprites = [.. simplifiedAnimals.Select(animal => $"{animal}DNAReq")];

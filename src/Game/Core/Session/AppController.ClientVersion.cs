@@ -1,14 +1,17 @@
 namespace Pellorin.Core;
 
 /// <summary>Controls the start of a session. This part of the class checks whether the client is recent enough.</summary>
-/// <remarks>The game rules define the oldest version that may play, and the version that players should have.</remarks>
+/// <remarks>
+/// The game rules can define the oldest version that may play, and the version that players should have. Without them, every version may
+/// play.
+/// </remarks>
 public sealed partial class AppController
 {
     /// <summary>Whether this version of the client is recent enough to start the game. If not, asks the player to update.</summary>
     /// <remarks>If the update is only recommended, the player can then start the game anyway.</remarks>
     bool CheckClientVersion()
     {
-        // These constants are for the desktop client. The rules have other constants for phone builds from app stores.
+        // These constants are for the desktop client. The rules can have other constants for phone builds from app stores.
         const string forceConstant = "FORCE_VERSION", noticeConstant = "NOTICE_VERSION";
         var current = Toolbox.GetVersionCode(bundleVersion);
         var force = Toolbox.GetVersionCode(_scriptEngine.GetConstant(forceConstant));

@@ -37,7 +37,7 @@ public sealed partial class AppController : DravelObject
 
     public LoadingStates loadingState { get; private set; }
 
-    /// <summary>Whether a moderator of the game has logged in. Lists of players and tribes then also show ids.</summary>
+    /// <summary>Whether a moderator of the game has logged in. Lists of players and the profiles of tribes then also show ids.</summary>
     public bool moderatorMode { get; set; }
 
     public bool isBrackwynBuild { get; private set; }
@@ -124,7 +124,7 @@ public sealed partial class AppController : DravelObject
     protected override Task OnCreated()
     {
         isBrackwynBuild = market == AppConfig.Market.BrackwynGooglePlay;
-        // The loading page needs texts before a server has been chosen, so use the texts that ship with the game.
+        // The loading page needs texts before a server has been chosen, so use the texts on this device.
         _localization.FetchData(AppConfig.Connection.serverLess);
         Delay(Init, 0.01f);
         return Task.CompletedTask;

@@ -33,7 +33,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     /// <summary>
     /// Raised right before a reload opens the first scene of the next session, so that subscribers can discard the data of this one.
     /// </summary>
-    /// <remarks>Subscribers must discard data that would otherwise outlive the session, and unsubscribe.</remarks>
+    /// <remarks>Subscribers must discard data that would otherwise outlive the session. They do not have to unsubscribe.</remarks>
     public event RestartGameHandler? OnGameRestarted;
 
     /// <summary>Raised when the game starts to reload, also for a visit to another player's city.</summary>
@@ -151,7 +151,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     public void ReloadToInGameLoadedPlayer()
     {
         var salt = _userManager.GetSalt();
-        // SetSalt moves the previous account's unsent events to another setting. Otherwise, DeleteAll would delete them.
+        // The new account may have unsent events from an earlier session on this device. SetSalt moves them to another setting and back,
+        // because DeleteAll would delete them.
         _userManager.SetSalt("");
         UserPrefs.DeleteAll(_appController.connection, but: UserPrefs.KeptForAllAccounts);
         _userManager.SetSalt(salt);

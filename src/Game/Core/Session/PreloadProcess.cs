@@ -1,7 +1,7 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// The first component that runs in the process. It starts the log and opens the scene "loading", which starts a session.
+/// The component of the first scene, "preload". It starts the log and opens the scene "loading", which starts a session.
 /// </summary>
 /// <remarks>It also cancels a visit to another city that was still planned.</remarks>
 public sealed class PreloadProcess : Component

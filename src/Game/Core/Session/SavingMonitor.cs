@@ -28,7 +28,7 @@ public static class SavingMonitor
     public static async Task Run(Func<string?> findUnwritableFolder)
     {
         string? folder = null;
-        AppController? told = null; // The session in which the player was notified of the current problem, or null if there is no problem.
+        AppController? told = null; // The session in which the player was notified of a problem. Null if the player knows of none.
         var since = App.Time;
         while (true)
         {

@@ -18,7 +18,7 @@ public sealed class StartUpEventManager
     readonly Queue<EventQueueData> eventQueue;
 
     /// <summary>The keys of the popups that are waiting to be shown, such as "rate_us".</summary>
-    /// <remarks>They were added because of a new level or the number of sessions so far.</remarks>
+    /// <remarks>They were added because of a new level, the number of sessions so far, or a reward for an invited friend.</remarks>
     readonly Queue<string> eventsToShow = [];
     bool isAsking;
 

@@ -111,7 +111,7 @@ public sealed partial class AppConfig
     /// <summary>The digest of the moderators' password, which <see cref="PasswordDigest"/> creates.</summary>
     public string moderator_pass = "";
 
-    // Keys and ids of the game's accounts with external services. An empty value disables the service.
+    // Keys and ids of the game's accounts with external services. A value is empty if this build has no such account.
     public string appsFlyer_dev_key = "", smartlook_key = "", sentry_dsn = "", gamehub_tournament = "";
     public string adjust_app_token = "", adjust_app_token_GooglePlay = "", adjust_revenue_event = "", adjust_revenue_event_GooglePlay = "";
     public string metrix_reach_level_10 = "", metrix_reach_level_20 = "", metrix_has_purchased = "", metrix_purchase = "";

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Pellorin.Core;
 
-/// <summary>The words that must not appear in chats, with the replacement for each.</summary>
+/// <summary>The words that must not appear in texts by players, such as chat messages, with the replacement for each.</summary>
 /// <remarks>The words are replaced in this order.</remarks>
 public sealed record ProfanitiesFilterData(ProfanityFilterRules[] profanitiesFilter)
 {
@@ -20,7 +20,7 @@ public sealed record ProfanitiesFilterData(ProfanityFilterRules[] profanitiesFil
         new XElement("p", new XAttribute("profanity", rule.profanity), new XAttribute("filtered", rule.filtered))))).Save(path);
 }
 
-/// <summary>A word that must not appear in chats, and its replacement.</summary>
+/// <summary>A word that must not appear in texts by players, and its replacement.</summary>
 /// <param name="profanity">The text to find.</param>
 /// <param name="filtered">The text that replaces it.</param>
 public sealed record ProfanityFilterRules(string profanity, string filtered);

@@ -132,8 +132,8 @@ sealed class ReminderNotifications
     }
 
     /// <summary>
-    /// Schedules a general reminder of the game in each time slot that has no reminder about a building. The text is chosen at random from
-    /// those with the keys <paramref name="prefix"/> + 0 to <paramref name="prefix"/> + <paramref name="last"/>.
+    /// Schedules a general reminder of the game in each time slot that allows one and has no reminder about a building. The text is chosen
+    /// at random from those with the keys <paramref name="prefix"/> + 0 to <paramref name="prefix"/> + <paramref name="last"/>.
     /// </summary>
     void ScheduleSlotReminders(string prefix, int last)
     {

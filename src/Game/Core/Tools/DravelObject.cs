@@ -46,11 +46,12 @@ public abstract class DravelObject : Component
 
     protected CameraPan _cameraPan => __cameraPan.Alive() ?? (__cameraPan = _mainCamera?.SceneObject.GetInParents<CameraPan>())!;
 
-    /// <summary>The seconds since this object's countdown started, or 0 without a countdown.</summary>
-    /// <remarks>This includes the time that had already passed at its start.</remarks>
+    /// <summary>The seconds since this object's last countdown started, or 0 before the first one.</summary>
+    /// <remarks>Includes the time that had already passed at its start. The value still grows after the countdown has stopped.</remarks>
     public int countdownElapsed => countdown?.Elapsed ?? 0;
 
-    /// <summary>The remaining seconds of this object's countdown. Negative once the time is over, and 0 without a countdown.</summary>
+    /// <summary>The remaining seconds of this object's last countdown, or 0 before the first one. Negative once the time is over.</summary>
+    /// <remarks>The value still falls after the countdown has stopped.</remarks>
     public int countdownRemaining => countdown?.Remaining ?? 0;
 
     /// <summary>

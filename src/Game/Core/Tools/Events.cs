@@ -15,6 +15,10 @@ public static class Events
     /// <summary>
     /// The arguments of the event that the game raises every second: the server's time, and the seconds since the previous event.
     /// </summary>
+    /// <remarks>
+    /// <see cref="PurchaseManager.SpecialTimeChange"/> uses them in another way: the offset is the remaining time of the sale, and the
+    /// server's time is missing.
+    /// </remarks>
     /// <param name="utcNow">The server's time, in seconds since 1970.</param>
     /// <param name="offset">The seconds since the previous event, or 0 for the first one.</param>
     public sealed record TimeChangeEventArgs(int utcNow, int offset);

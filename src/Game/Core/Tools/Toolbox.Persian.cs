@@ -41,6 +41,7 @@ partial class Toolbox
     /// <summary>
     /// Converts Persian text to the order in which it is displayed, and each letter to the form that connects to its neighbors.
     /// </summary>
+    /// <remarks>Nothing in the game uses this method.</remarks>
     public static string PersianFixer(string text)
     {
         var shaped = new List<char>(text.Length);

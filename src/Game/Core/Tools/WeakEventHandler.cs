@@ -4,8 +4,8 @@ namespace Pellorin.Core;
 
 /// <summary>Forwards an event to a subscriber without keeping the subscriber in memory.</summary>
 /// <remarks>
-/// Subscribe <see cref="Handler"/> to the event in place of the subscriber's own method.  The method must be a member of the subscriber. A
-/// lambda belongs to a hidden object, which would be garbage-collected immediately.
+/// Subscribe <see cref="Handler"/> to the event in place of the subscriber's own method. The method must be a member of the subscriber. A
+/// lambda can belong to a hidden object, which would be garbage-collected immediately.
 /// </remarks>
 public sealed class WeakEventHandler<TArgs>(EventHandler<TArgs> callback)
 {

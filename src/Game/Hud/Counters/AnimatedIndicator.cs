@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>A counter that slides in from the edge of the window for a few seconds when the player receives something.</summary>
+/// <summary>
+/// A counter that slides in from the edge of the window for a few seconds when the player receives something, or has no space for it.
+/// </summary>
 /// <remarks>Normally, the counter is hidden beyond the edge of the screen.</remarks>
 public abstract class AnimatedIndicator : Indicator
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows how many gems the player has, and below that the bonus of the current gem sale.</summary>
+/// <summary>Shows how many gems the player has, and the bonus of the current gem sale.</summary>
 /// <remarks>A plus sign leads to the store, if this version of the game has one.</remarks>
 public abstract class GemCounter : Indicator
 {
@@ -69,7 +69,7 @@ public abstract class GemCounter : Indicator
     }
 
     /// <summary>Updates the remaining time of the gem sale every second.</summary>
-    /// <param name="sender">The countdown of the sale.</param>
+    /// <param name="sender">The time manager.</param>
     /// <param name="args">The event data. Its offset is the remaining time of the sale, in seconds.</param>
     void PurchaseManager_SpecialTimeChange(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset).LogFailure(this);
 

@@ -7,7 +7,7 @@ public sealed class PlayerNameIndicator : Indicator
 
     readonly TextLocalization playerNameText = new();
 
-    /// <summary>The player's name, or an empty text if the player has not replaced the name that the server has generated.</summary>
+    /// <summary>The player's name, or an empty text up to level 4 if the server has generated the name.</summary>
     static string DisplayedName => _player.level <= 4 && _player.playerName.Contains("player-") ? "" : _player.playerName;
 
     public override SceneObject Build(string icon, float width)

@@ -78,7 +78,7 @@ public sealed class QuestIndicator : Indicator
     }
 
     /// <summary>Updates whether the quest button is visible when the player reaches a new level.</summary>
-    /// <remarks>The server's JavaScript program decides this, not the player's level.</remarks>
+    /// <remarks>The server's JavaScript program decides this, not the game rules as for other counters.</remarks>
     protected override void Indicator_OnLevelupCheck() => SetQuestButtonVisibility();
 
     void QuestButtonVisibilityUpdated(object? sender, Dictionary<string, object?> data) => SetQuestButtonVisibility();

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The counter that shows how full the warehouse is when the player receives items.</summary>
+/// <summary>The counter that shows how full the warehouse is when the player receives items or has no space for them.</summary>
 /// <remarks>If only a few items arrive, the number counts up one by one.</remarks>
 public sealed class StorageIndicator : AnimatedIndicator
 {

@@ -9,7 +9,7 @@ public sealed class AgricultureDecorator : FactoryDecorator
     /// <remarks>It applies to crops that need more time than that in total.</remarks>
     const int LastStageSeconds = 60;
 
-    /// <summary>The growth stage that the field currently shows, from 1 to 3, or 0 if nothing has grown yet.</summary>
+    /// <summary>The growth stage that the field currently shows, from 1 to 3, or 0 if nothing is growing there.</summary>
     int latestAnimationPhase;
 
     protected override void ResetAnimation()

@@ -10,7 +10,7 @@ public partial class BuildingDecorator
     static readonly direction[] downCorners = [direction.downLeft, direction.downRight];
 
     /// <summary>Whether the building stands directly on land that belongs to the player.</summary>
-    /// <remarks>False on land that is still for sale.</remarks>
+    /// <remarks>False on land that is still for sale, and for a placed floor tile, which replaces the land in the tile grid.</remarks>
     protected bool IsOnPlatform => FloorBelow is { type: MapElement.Type.platform };
 
     MapElement? FloorBelow => _tileManager2.GetFloorTile(Transform.Position)?.mapElement;

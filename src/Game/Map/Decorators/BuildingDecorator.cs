@@ -18,7 +18,7 @@ public partial class BuildingDecorator : MapElementDecorator
 
     public Building? building => owner as Building;
 
-    /// <summary>Whether the building stands on land that the player has not bought yet.</summary>
+    /// <summary>Whether the building stands on land that the player has not bought and opened yet.</summary>
     public bool isOnSpace => building?.buildingData is { } data && _tileManager2.CheckIfOutOfPlatform(new(data.X, data.Y));
 
     protected override void OnStarted()

@@ -2,7 +2,9 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>Covers a new building with a construction site, and then with a gift box until the player opens the box.</summary>
+/// <summary>
+/// Covers a building with a construction site during its construction or upgrade, and then with a gift box until the player opens the box.
+/// </summary>
 /// <remarks>Plays a celebration when the player opens the box.</remarks>
 public sealed class CoverDecorator : BuildingDecorator
 {

@@ -1,7 +1,7 @@
 namespace Pellorin.Map;
 
 /// <summary>Displays the harbor, which looks busy while the player's tribe takes part in a ship race.</summary>
-/// <remarks>In a ship race, tribes load ships together.</remarks>
+/// <remarks>In a ship race, tribes compete at loading ships.</remarks>
 public sealed class HarborDecorator : BodyDecorator
 {
     protected override void OnStarted()

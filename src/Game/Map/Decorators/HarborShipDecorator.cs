@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Displays the trade ship, which sounds its horn when it arrives at the harbor.</summary>
+/// <summary>Displays the trade ship, which sounds its horn when it sets off for the harbor.</summary>
 public sealed class HarborShipDecorator : ShipDecorator
 {
     protected override void ShipElement_StateChangeHandler(ShipElement sender, ShipEvents.ShipElementStateChangeArgs args)

@@ -24,8 +24,8 @@ public sealed class LightHouseDecorator : MapElementDecorator
             Punch();
     }
 
-    /// <summary>Lights or puts out the fire on the lighthouse when a ship race starts or ends.</summary>
-    /// <remarks>The fire stays as it is while the player waits for the reward or for the next race.</remarks>
+    /// <summary>Lights the fire on the lighthouse when a ship race starts, and puts it out when its reward has been collected.</summary>
+    /// <remarks>The fire stays as it is while the player cannot take part in the current race.</remarks>
     void CoopManager_OnCoopStateChange(CoopState state)
     {
         if (state is CoopState.DuringTheEvent or CoopState.CollectReward)

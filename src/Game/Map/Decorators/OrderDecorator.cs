@@ -4,8 +4,8 @@ namespace Pellorin.Map;
 /// <remarks>The board moves after an order was fulfilled.</remarks>
 public sealed class OrderDecorator : BodyDecorator
 {
-    /// <summary>The number of customers' orders that the order station's board takes into account.</summary>
-    /// <remarks>Later orders in the list are ignored.</remarks>
+    /// <summary>The number of positions at the order station where the board reacts to the orders of new customers.</summary>
+    /// <remarks>With the current game rules, the order station never has more positions.</remarks>
     const int ObservedOrders = 13;
 
     /// <summary>Whether the order station's board still has to play its animation for a fulfilled order.</summary>

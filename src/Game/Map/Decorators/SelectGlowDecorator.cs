@@ -1,12 +1,15 @@
 namespace Pellorin.Map;
 
-/// <summary>Displays the glow around the selected building.</summary>
-/// <remarks>All buildings share the glow, so the selected building must be set as its owner first.</remarks>
+/// <summary>Displays the glow around the selected building, or around a building for the tutorial's current task.</summary>
+/// <remarks>
+/// All buildings share the glow for the selection, so the selected building must first be set as its owner. Each building for a task has
+/// its own glow.
+/// </remarks>
 public sealed class SelectGlowDecorator : MapElementDecorator
 {
     public enum AnimationType { select, tutorial }
 
-    // The building's own decorator shows, updates and hides the glow, so the glow needs no events.
+    // The components that show the glow also update and hide it, so the glow needs no events.
 
     protected override void OnStarted()
     {

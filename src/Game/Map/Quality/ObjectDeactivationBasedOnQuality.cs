@@ -6,7 +6,7 @@ public enum QualityBasedDeactivationMode { ActiveOnHigh, ActiveOnMedium, ActiveO
 public sealed class ObjectDeactivationBasedOnQuality : Component
 {
     /// <summary>The object to show or hide.</summary>
-    /// <remarks>It must not be the object of this component, because a component on an inactive object never starts.</remarks>
+    /// <remarks>If it is inactive at first, this component must be on another object, because it would never start there.</remarks>
     public required SceneObject controlledObject { get; init; }
 
     public required QualityBasedDeactivationMode mode { get; init; }

@@ -131,14 +131,14 @@ public partial class TileManager2
             return true;
         return CheckFloorTiles
             ? GetFloorMapElementByPosition(tile.position) is null or { type: MapElement.Type.platform }
-            // Outside the player's land, an element must not stand on a floor, because the player can remove the floor.
+            // Outside the player's land, an element that needs land must not stand on a floor, because the player can remove the floor.
             : IsFloorElement(occupant) && (includePlatformlessSpace || !CheckIfOutOfPlatform(tile.position));
     }
 
     public bool AreTilesAvailable(List<TileData?> tiles, bool includePlatformlessSpace, bool CheckFloorTiles) =>
         tiles.TrueForAll(tile => IsTileAvailable(tile, includePlatformlessSpace, CheckFloorTiles));
 
-    /// <summary>Whether the tile at the given position belongs to land that the player has not bought yet.</summary>
+    /// <summary>Whether the tile at the given position belongs to land that the player has not bought and opened yet.</summary>
     public bool CheckIfOutOfPlatform(IntVector2 position)
     {
         if (!outOfPlatformCache.TryGetValue(position, out var isOut))

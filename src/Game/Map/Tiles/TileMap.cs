@@ -1,7 +1,7 @@
 namespace Pellorin.Map;
 
 /// <summary>A developer tool that shows the city's ground as colored tiles and changes their types.</summary>
-/// <remarks>The tool saves the tiles as "tiles-data". The game itself does not use it.</remarks>
+/// <remarks>The tool saves the tiles as "tiles-data". The game itself does not use this tool.</remarks>
 public sealed class TileMap : DravelObject
 {
     TilesData? tilesData;

@@ -30,7 +30,7 @@ public sealed class TilesData
     public float z { get; init; }
     public Vector3 mapOffset => new(tileSize * width * 0.5f - x, 0, tileSize * height * 0.5f - z);
 
-    /// <summary>Reads the tiles of the city from a text asset, and throws an exception if anything is missing or unreadable.</summary>
+    /// <summary>Reads the tiles of the city from a text asset, and throws an exception if a tile or an attribute is missing.</summary>
     public static TilesData Load(byte[] asset) => Read(Encoding.UTF8.GetString(asset), isStrict: true);
 
     /// <summary>Reads the tiles of the city from a file, so that a developer can edit them.</summary>

@@ -13,11 +13,11 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The longest time in seconds for which the camera moves in one frame, even if the frame took longer.</summary>
     const float LongestStep = 0.05f;
 
-    /// <summary>The zoom at which the camera starts for a player at level 0.</summary>
-    /// <remarks>It increases with the player's level, up to the zoom of the scene's camera.</remarks>
+    /// <summary>The zoom that the camera approaches at the start of the game, for a player at level 0.</summary>
+    /// <remarks>It increases with the player's level, up to the zoom of the scene's camera, at which the game starts.</remarks>
     const float initialZoom = 1.4f;
     /// <summary>
-    /// Below this player level, the game starts with the camera closer to the city. The lower the level, the closer the camera.
+    /// Below this player level, the camera zooms in on the city at the start of the game. The lower the level, the closer the camera.
     /// </summary>
     const float cameraZoomLevelThreshold = 50;
 
@@ -235,7 +235,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = zoom;
     }
 
-    /// <summary>Returns the camera's zoom at the start of the game, which depends on the player's level.</summary>
+    /// <summary>Returns the zoom that the camera approaches at the start of the game, which depends on the player's level.</summary>
     /// <remarks>Must be called before the first zoom, because the current zoom counts as the maximum.</remarks>
     float CalculateDefaultZoom()
     {

@@ -54,7 +54,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     public static InputManager? instance => Single<InputManager>.Instance;
 
     /// <summary>Whether gestures and keys are currently ignored, because the game has locked them.</summary>
-    /// <remarks>There is one lock for the tutorial and one for moving buildings.</remarks>
+    /// <remarks>There is one lock for the tutorial, and one for moving buildings, which nothing in the game sets.</remarks>
     public static bool disableForNow => disableForBuildingManipulation || disableForTutorial;
 
     /// <summary>The most recent touch or gesture on the city, or null until the game has started.</summary>

@@ -4,7 +4,7 @@ namespace Pellorin.Map;
 
 /// <summary>Selects, lifts and moves buildings when the player touches the city's ground.</summary>
 /// <remarks>
-/// A tap selects a building, and a long press lifts it. A drag moves the lifted building, and a tap beside it puts it down.
+/// A tap selects a building, and a long press lifts it. A drag moves the lifted building, and the next tap puts it down.
 /// </remarks>
 public class TileTouchHandler : LoadingStateHandler
 {

@@ -10,7 +10,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     const float BubbleWidth = 640;
 
     /// <summary>The text keys of the notices in the chat, by the type of the notice.</summary>
-    /// <remarks>Notices about a changed role of a tribe member are missing, because their text depends on the role.</remarks>
+    /// <remarks>The notice that the tribe has changed is missing, because its text depends on the member's role.</remarks>
     static readonly Dictionary<ChatMessageType, string> notices = new()
     {
         [ChatMessageType.donationNotification] = "donation_notification_message",

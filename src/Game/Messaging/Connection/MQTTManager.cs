@@ -133,7 +133,7 @@ public sealed class MQTTManager : IDisposable
     void Client_Disconnected() => OnDisconnected?.Invoke(this);
 
     /// <summary>Reads a message from the message broker, and raises the event for its type on the game thread.</summary>
-    /// <remarks>Called on the connection's own thread.</remarks>
+    /// <remarks>Called on any thread.</remarks>
     void Client_ApplicationMessageReceived(BrokerMessage message)
     {
         var topic = message.Topic;

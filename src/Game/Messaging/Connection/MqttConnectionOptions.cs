@@ -8,6 +8,7 @@ public sealed class MqttConnectionOptions
     /// <summary>
     /// The quality of service for subscriptions and sent messages: 0 for at most once, 1 for at least once, 2 for exactly once.
     /// </summary>
+    /// <remarks>After a lost connection, the client always subscribes to its topics again with 0.</remarks>
     public int QosLevels { get; set; }
 
     public TimeSpan KeepAliveInterval { get; set; }

@@ -21,7 +21,7 @@ public sealed class PersistentMqttClient : IDisposable
         maxDelay = TimeSpan.FromSeconds(15),
     };
 
-    // This list is replaced and never modified, because the connection's own thread reads it.
+    // This list is replaced and never modified, because other threads read it when a message arrives.
     volatile ImmutableList<string> topics = [];
     bool isSupposedToBeConnected;
 
@@ -53,7 +53,7 @@ public sealed class PersistentMqttClient : IDisposable
 
     public event Action? ConnectionAttemptFailed;
 
-    /// <summary>Raised for each message from the message broker, on the connection's own thread.</summary>
+    /// <summary>Raised for each message from the message broker, on any thread.</summary>
     public event Action<BrokerMessage>? ApplicationMessageReceived;
 
     /// <summary>Connects to the message broker, and retries until that succeeds.</summary>

@@ -2,7 +2,7 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Receives live news of the ship race, an event in which tribes load ships together.</summary>
+/// <summary>Receives live news of the ship race, in which tribes compete at loading ships.</summary>
 /// <remarks>The news is about the ships that the tribes choose and complete, and about the rewards at the end.</remarks>
 public sealed class CoopDataChatController : DataChatController, IChatWatchdogProvider
 {

@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Receives live news of what other members of the player's tribe load into the tribe ship.</summary>
+/// <summary>Receives the current load of the tribe ship whenever a member of the player's tribe has loaded something.</summary>
 public sealed class CoopShipDataChatController : ShipDataChatController, IChatWatchdogProvider
 {
     readonly CoopShip ship;
@@ -15,7 +15,9 @@ public sealed class CoopShipDataChatController : ShipDataChatController, IChatWa
         UpdateChatState();
     }
 
-    /// <summary>Raised when a member of the player's tribe has loaded something into the tribe ship.</summary>
+    /// <summary>
+    /// Raised when the server has sent the current load of the tribe ship, for example after a tribe member has loaded something.
+    /// </summary>
     /// <remarks>The event is static, so each subscriber must unsubscribe when its session ends.</remarks>
     public static event EventHandler<ChatEvent.ShipDataArgs>? OnShipPortDataReceived;
 

@@ -3,7 +3,7 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 namespace Pellorin.Messaging;
 
 /// <summary>Receives live data from the message broker, such as the load of a ship or the state of an event.</summary>
-/// <remarks>The object that creates it must also keep it, because it is not part of the scene.</remarks>
+/// <remarks>The object is not part of the scene. Its registration with <see cref="Subscribe"/> keeps it alive.</remarks>
 public class DataChatController : IChatWatchdogProvider
 {
     long wantedId;

@@ -1,18 +1,20 @@
 namespace Pellorin.Messaging;
 
 /// <summary>
-/// Detects when a trade ship arrives at the harbor or leaves it, so that the chat of the players who load the ship can open or close.
+/// Detects when there is a new trade ship, or none any more, so that the chat of the players who load the ship can open or close.
 /// </summary>
 public sealed class HarborChatConnector
 {
     public event ShipEvents.HarborShipDetectorHandler? NewHarborShipDetected;
     public event ShipEvents.HarborShipDetectorHandler? HarborShipNoLongerExisted;
 
-    /// <summary>The id of the trade ship at the harbor, or 0 if there is none.</summary>
+    /// <summary>The id of the current trade ship, which may still be on its way to the harbor, or 0 if there is none.</summary>
     public int validChatID { get; private set; }
 
-    /// <summary>Raises an event if the given trade ship has just arrived at the harbor, or if the last trade ship has left.</summary>
-    /// <remarks>Must be called whenever the data of the trade ship changes.</remarks>
+    /// <summary>Raises an event if the given trade ship is a new one, or if there is no trade ship any more.</summary>
+    /// <remarks>
+    /// Must be called whenever the data of the trade ship changes. Nothing in the game does so, because no server currently offers it.
+    /// </remarks>
     /// <param name="ship">The data of the trade ship, or null if there is none.</param>
     public void UpdateChatState(HarborShipData? ship)
     {

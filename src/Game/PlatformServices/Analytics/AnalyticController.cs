@@ -112,9 +112,7 @@ public sealed partial class AnalyticController
     /// Sends a message of the given type (<paramref name="kind"/>), such as "event" or "initialize", with its name and values to an
     /// analytics service.
     /// </summary>
-    /// <remarks>
-    /// Does nothing if the game has no client for the service. A service that needs a key to start stays off if the key is empty.
-    /// </remarks>
+    /// <remarks>Does nothing if the game has no client for the service.</remarks>
     internal static void Send(AnalyticsService service, string kind, string name, params (string Name, string Value)[] values)
     {
         if (Services.TryGetValue(service, out var client))

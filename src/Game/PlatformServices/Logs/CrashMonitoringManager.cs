@@ -96,8 +96,8 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
     /// running.
     /// </summary>
     /// <remarks>
-    /// Two copies of the game may use the same folder. A running game updates its record every few seconds. This game must not write a
-    /// record while it waits for such a change.
+    /// Two copies of the game can use the same folder only if its lock file could not be created. A running game updates its record every
+    /// few seconds. This game must not write a record while it waits for such a change.
     /// </remarks>
     static async Task<bool> IsWrittenByOtherGame(string state)
     {

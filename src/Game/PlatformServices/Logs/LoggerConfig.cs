@@ -15,7 +15,7 @@ public static class LoggerConfig
     public static string LogFileName => Path.Combine(LogFilePath, $"SobrelLog-{App.Clock.GetLocalNow():yyyy-MM-dd}.log");
 
     /// <summary>Deletes old log files and starts the log.</summary>
-    /// <remarks>The game calls this method before everything else.</remarks>
+    /// <remarks>Called when the game opens its first scene.</remarks>
     public static void Init()
     {
         RemoveOldLogFiles();

@@ -5,7 +5,7 @@ namespace Pellorin.PlatformServices;
 // Reports to the server whether music and sound effects are on, and how long the player has played with and without them.
 public sealed partial class SoundManager
 {
-    /// <summary> A special interval with which the game rules turn off the reports of how long the player has played with sound. </summary>
+    /// <summary>A special interval with which the game rules turn off the reports of how long the player has played with sound.</summary>
     const int NoChecks = 1000;
 
     /// <summary>
@@ -64,7 +64,7 @@ public sealed partial class SoundManager
     void SendSFXStatus() => Send(SETTINGS_SOUND_SFX_STATUS, _profileKeyValueManager.SoundSFXStatus = Status(sfxSoundsEnabled));
 
     /// <summary>Returns the number that the server stores for a sound setting: 1 for on and 2 for off.</summary>
-    /// <remarks>0 means that the player has never changed the setting.</remarks>
+    /// <remarks>0 means that the game has not reported the setting yet.</remarks>
     static int Status(int isEnabled) => isEnabled == 0 ? 2 : isEnabled;
 
     static void Send(string key, int value) => _profileKeyValueManager.updateKey(key, value.ToString());

@@ -21,8 +21,8 @@ public sealed partial class SoundManager : LoadingStateHandler
     {
         commonSourceSFX = new() { Channel = mixer.AmbientVolume };
         backgroundMusic = new() { Channel = mixer.ThemeVolume, Loops = true };
-        // Two pieces of music alternate, and a session starts with either of them at random. This empty clip only has the name of the first
-        // piece, so that the second one plays next.
+        // Each session plays one of two pieces of music, chosen at random. This empty clip only has the name of the first piece, so that
+        // the second one is played.
         if (Random.Shared.Next(2) == 0)
             backgroundMusic.Clip = new([], channels: 1, sampleRate: 44100) { Name = "backgroundMusic1" };
     }

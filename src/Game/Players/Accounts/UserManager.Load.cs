@@ -185,7 +185,8 @@ public sealed partial class UserManager
         }
         if (!AppController.MAP_VISIT)
         {
-            UserPrefs.DeleteKey(UserPrefs.prefKey.events); // The server received these events with the log-in request.
+            // The server received these events with the log-in request. For a new account, SaveReplacedAccount has saved them.
+            UserPrefs.DeleteKey(UserPrefs.prefKey.events);
             SetSalt(loadedData.Salt);
             SentryLogger.SetPlayer(loadedData.Id, loadedData.Name);
         }

@@ -28,7 +28,7 @@ public sealed partial class UserManager : LoadingStateHandler
 
     public delegate void LoadPlayerSuccessHandler();
 
-    /// <summary>Whether a request to load or create the account has been sent and has not failed.</summary>
+    /// <summary>Whether a request about the account, such as a log-in or sign-up, has been sent and has not failed.</summary>
     /// <remarks>A success does not reset this value.</remarks>
     bool registerationRequestSent;
 
@@ -50,7 +50,9 @@ public sealed partial class UserManager : LoadingStateHandler
     public event FailureHandler? OnFailure;
 
     /// <summary>Raised when an existing account or a city to visit has been loaded, but not when a new account has been created.</summary>
-    /// <remarks>Raised after <see cref="LoadComplete"/>.</remarks>
+    /// <remarks>
+    /// Raised after <see cref="LoadComplete"/>. An account that is loaded with a code raises <see cref="OnRestoreSuccess"/> instead.
+    /// </remarks>
     public event LoadPlayerSuccessHandler? OnLoadPlayerSuccess;
 
     public LoadData loadedData { get; private set; } = new();

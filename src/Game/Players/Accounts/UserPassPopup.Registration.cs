@@ -32,7 +32,7 @@ public sealed partial class UserPassPopup
     }
 
     /// <summary>Applies the city's name that the server has accepted, and closes the dialog.</summary>
-    /// <remarks>The name is set before the accept event, because the event's handlers read it from the player.</remarks>
+    /// <remarks>The name is also applied if the dialog has been closed since the request.</remarks>
     void UserManager_OnSendPlayerInfo()
     {
         _userManager.OnSendPlayerInfo -= UserManager_OnSendPlayerInfo;

@@ -31,8 +31,9 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
     readonly Dictionary<States, Step> steps;
 
     /// <summary>
-    /// An object that the caller passed when it opened the dialog. The event for the accept button returns it to the caller.
+    /// An object that the caller can pass when it opens the dialog. The accept event returns it when the player enters an e-mail address.
     /// </summary>
+    /// <remarks>No caller in the game passes one.</remarks>
     object? item;
 
     /// <summary>

@@ -7,7 +7,7 @@ public sealed class Outcomes : List<Outcome>
     {
     }
 
-    /// <param name="map"> A map of the game rules. Each value is a map with the entries "name" and "value". The keys are ignored. </param>
+    /// <param name="map">A map of the game rules. Each value is a map with the entries "name" and "value". The keys are ignored.</param>
     public Outcomes(OrderedDictionary<string, Variant> map, float bonus = 0)
         : base(map.Values.Select(value => new Outcome(value.AsMap!, bonus)))
     {

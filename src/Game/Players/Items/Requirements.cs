@@ -7,7 +7,7 @@ public class Requirements : List<Requirement>
     {
     }
 
-    /// <param name="map"> A map of the game rules. Each value is a map with the entries "name" and "value". The keys are ignored. </param>
+    /// <param name="map">A map of the game rules. Each value is a map with the entries "name" and "value". The keys are ignored.</param>
     public Requirements(OrderedDictionary<string, Variant> map) : base(map.Values.Select(value => new Requirement(value.AsMap!)))
     {
     }

@@ -62,7 +62,7 @@ public partial class Resource
         miniZebra = 724, miniGorilla = 725, miniDolphin = 726, iceSnake = 727, iceToucan = 728, iceGorilla = 729,
         iceEel = 730,
 
-        // Dishes, which take up no space in the warehouse.
+        // Dishes, which the player cannot get yet.
         carrotJuice = 731, carrotSoup = 732, fishSoup = 733,
 
         // Tokens that the player wins.

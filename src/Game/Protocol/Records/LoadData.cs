@@ -59,7 +59,8 @@ public partial class LoadData : Record
     [Optional(172), Secret, JsonIgnore] public partial string? EmailAddress { get; set; }
     [Optional(173)] public partial string? Region { get; set; }
     [Optional(174)] public partial string? ScriptHash { get; set; } // The hash of ScriptAST.
-    // The server's JavaScript program, compressed with gzip and then encrypted with AES. Not set if the client's stored copy is current.
+    // The server's JavaScript program, compressed with gzip and then encrypted with AES. Empty or not set if the client's stored copy is
+    // current.
     [Optional(180)] public partial byte[]? JsScript { get; set; }
     [Optional(181)] public partial string? JsScriptIV { get; set; }
     [Optional(182)] public partial string? JsScriptHash { get; set; } // The hash of the decrypted JavaScript program.

@@ -13,7 +13,7 @@ public partial class PortLineData : Record
     // caravan brings back.
     [Optional(482)] public partial int Multiplier { get; set; }
 
-    /// <summary>Returns a text that identifies the caravan by its position and the goods that it needs.</summary>
+    /// <summary>Returns a text that identifies the caravan by its id, its position and the goods that it needs.</summary>
     /// <remarks>The text stays the same if only the caravan's travel time changes.</remarks>
     public string GetIdString()
     {

@@ -29,8 +29,11 @@ public sealed class AchievementData(AchievementData.Type type)
     /// <summary>The number of steps whose reward the player has collected.</summary>
     public int collectedRewards { get; set; }
 
-    /// <summary>Whether the progress from earlier sessions is loaded.</summary>
-    /// <remarks>The game notifies the player only of steps that are reached afterwards.</remarks>
+    /// <summary>Whether the game notifies the player of the next step that is reached.</summary>
+    /// <remarks>
+    /// False until the first progress in a session is set, which is usually the progress from earlier sessions. The player is not notified
+    /// of that.
+    /// </remarks>
     public bool initialized { get; set; }
 
     /// <summary>The steps of the achievement by their key, in ascending order.</summary>

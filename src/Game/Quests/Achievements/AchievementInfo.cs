@@ -7,6 +7,7 @@ public sealed class AchievementInfo(string subAchievementKey, string id, int ste
     public string subAchievementKey { get; } = subAchievementKey;
 
     /// <summary>The id of this achievement step at the player's gaming platform, such as Game Center.</summary>
+    /// <remarks>At present always an empty string.</remarks>
     public string id { get; } = id;
 
     /// <summary>The progress that the player needs to reach this step.</summary>

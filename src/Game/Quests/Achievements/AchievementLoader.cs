@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Pellorin.Quests;
 
 /// <summary>Loads the player's achievements at the start of a session.</summary>
-/// <remarks> The steps come from the game, the rewards from the game rules, and the collected steps from the player's settings. </remarks>
+/// <remarks>The steps come from the game, the rewards from the game rules, and the collected steps from the player's settings.</remarks>
 public sealed class AchievementLoader : LoadingStateHandler
 {
     public delegate void AchievementSetterStartHandler(AchievementLoader sender, AchievementSetter setter);

@@ -23,7 +23,7 @@ public sealed class DailyRewardPopup : BasePopup
 
     bool canPlayerCollectDailyReward;
 
-    /// <summary>The index of today's present in the popup's list of daily presents.</summary>
+    /// <summary>The index of the next present to collect in the popup's list of daily presents.</summary>
     int TodaysIndex => dailyRewardIteration - originOfDailyRewardList;
 
     public static SceneObject Build()
@@ -143,7 +143,7 @@ public sealed class DailyRewardPopup : BasePopup
         _profileKeyValueManager.totalGiftsSent = 0;
         _player.dailyRewardCollected = true;
         Qeltlogger.LogInfo($"dailyRewardLastCollected before reward collected: {_player.dailyRewardLastCollected}");
-        // The server also stores the start of the day, so that the next present is available when the next day starts.
+        // The server also sends the start of the day at log-in, so that the next present is available when the next day starts.
         _player.dailyRewardLastCollected = TimeManagerCore.LastMidnight;
         Qeltlogger.LogInfo($"dailyRewardLastCollected after reward collected: {_player.dailyRewardLastCollected}");
         RewardCollectingAnimation();

@@ -135,7 +135,7 @@ public static class Rules
     extension(Model model)
     {
         /// <summary>Adds a check, which decides whether the event with the given name may happen to instances of this model.</summary>
-        /// <remarks>The event may happen unless the check returns a negative result.</remarks>
+        /// <remarks>The event may happen unless the check returns false.</remarks>
         public Model Check(string name, params List<Statement> block)
         {
             model.Checks.Add(new Formula(name, [], block));

@@ -111,7 +111,7 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
             var answer = method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null);
             if (answer is not Task task)
                 return JsValues.CopyCollection(answer);
-            // The JavaScript program does not wait for the task. If it needs the result, the game reports it through an event.
+            // The JavaScript program does not wait for the task, and does not receive its result.
             task.LogFailure(method.Name);
             return JsValue.Undefined;
         }

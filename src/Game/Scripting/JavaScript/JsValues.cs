@@ -16,7 +16,7 @@ static class JsValues
     const int MaxDepth = 20;
 
     /// <summary>The maximum number of values in a result of the JavaScript program.</summary>
-    /// <remarks>Without a limit, copying a list that contains itself many times would take forever.</remarks>
+    /// <remarks>Without a limit, copying nested lists that contain the same list many times would take forever.</remarks>
     const int MaxParts = 100_000;
 
     /// <summary>Copies a result of the JavaScript program, so that any thread can read it without the interpreter.</summary>

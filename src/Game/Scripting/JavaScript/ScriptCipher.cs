@@ -14,7 +14,10 @@ public static class ScriptCipher
     }
 
     /// <summary>Decrypts data with the given initialization vector and key.</summary>
-    /// <remarks>Throws an exception if the key is wrong, the data is damaged or the initialization vector does not have 16 bytes.</remarks>
+    /// <remarks>
+    /// Throws an exception if the initialization vector does not have 16 bytes, and in most cases if the key is wrong. Damaged data usually
+    /// causes a wrong result, but no exception.
+    /// </remarks>
     public static byte[] Decipher(byte[] data, byte[] iv, string key)
     {
         using var aes = Create(key);

@@ -6,7 +6,7 @@ public partial class Expression
 {
     public static implicit operator Expression(int number) => new Constant { IntValue = number };
 
-    /// <summary>Converts a number to an expression of the game rules, which calculate with single precision.</summary>
+    /// <summary>Converts a number to an expression of the game rules, which round such constants to single precision.</summary>
     public static implicit operator Expression(double number) => new Constant { FloatValue = number };
 
     public static implicit operator Expression(string text) => new Constant { StringValue = text };

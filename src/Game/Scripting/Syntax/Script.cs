@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>The game rules as a syntax tree, which the server compiles from source code and sends to the client.</summary>
+/// <summary>The game rules as a syntax tree, which the server sends to the client.</summary>
 public partial class Script : LegacyRecord
 {
     [Required(1)] public partial List<Binding> Constants { get; set; }

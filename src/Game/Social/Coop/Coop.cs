@@ -3,7 +3,7 @@ namespace Pellorin.Social;
 /// <summary>
 /// Holds the latest data of the ship race, in which tribes compete at loading ships, and calculates the rewards for a tribe's score.
 /// </summary>
-/// <remarks> The game rules read the race's values from this object, and define which scores earn a chest and what it contains. </remarks>
+/// <remarks>The game rules read the race's values from this object, and define which scores earn a chest and what it contains.</remarks>
 public sealed class Coop : IContext
 {
     /// <summary>The value in the player's record that means that there is no reward from a ship race to collect.</summary>

@@ -22,7 +22,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         noTribe,
 
         /// <summary>
-        /// The player cannot take part in the current ship race, because the player has changed tribes since the race started.
+        /// The player cannot take part in the current ship race, because the player has joined the tribe since the race started.
         /// </summary>
         WaitingForNextCoopEvent,
     }
@@ -157,9 +157,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     public void OpenRewardPopUp() =>
         _popupManager.Add(PopupManager.PopupType.coopReward, new Dictionary<string, object> { ["overlayEnabled"] = true });
 
-    /// <summary>
-    /// Asks the server to send a push notification to all members of the player's tribe, so that they help to load the tribe ship.
-    /// </summary>
+    /// <summary>Asks the server to call all members of the player's tribe to the tribe ship, so that they help to load it.</summary>
     public void SendPushNotificaitonToTribeMembers() => SendRequestWrapper.Send(_appController.baseURL + AppConfig.DEF_COOP_SHOUT, "",
         Shout_Callback, Request.RequestType.POST, reloadOnServerFailure: true);
 

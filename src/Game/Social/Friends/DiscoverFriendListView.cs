@@ -7,7 +7,7 @@ public sealed class DiscoverFriendListView()
     : FriendListView(new(FriendListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip })
 {
     /// <summary>
-    /// The special search text for which the server returns players whom the player has met recently, instead of searching for a name.
+    /// The special search text for which the server suggests players who are not friends yet, instead of searching for a name.
     /// </summary>
     const string RecentPlayers = "recentplayers";
 

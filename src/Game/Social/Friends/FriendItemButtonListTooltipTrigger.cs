@@ -149,7 +149,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     {
         var (settings, today) = (_profileKeyValueManager, TimeManagerCore.LastMidnight);
         if (Club?.friends.TrueForAll(friend => friend.LastGiftSentAt < today) == true)
-            // The server limits the gifts for each day, so the count must restart if the game has been running since yesterday.
+            // The limit applies to each day, so the count must restart if the game has been running since yesterday.
             settings.totalGiftsSent = 0;
         if (settings.totalGiftsSent >= _player.maxDailyGiftsAvailable)
             Warn("max_daily_gift_limit_reached", player);

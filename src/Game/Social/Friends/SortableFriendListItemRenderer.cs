@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A row that displays a friend, the date of the friend's last gift, and the number of completed orders.</summary>
+/// <summary>A row that displays a friend, the time since the friend's last gift, and the number of completed orders.</summary>
 public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
 {
     readonly TextLocalization playerLastGift = new(), playerOrdersScore = new();

@@ -104,7 +104,9 @@ public sealed partial class InboxScreen
     /// <summary>
     /// Stores and returns the tribe that the server has sent after the player has answered an invitation or a request to join.
     /// </summary>
-    /// <remarks>Shows an alert and returns null if the server has refused.</remarks>
+    /// <remarks>
+    /// Returns null if the server has refused, and shows an alert if the tribe is full or the message was already answered.
+    /// </remarks>
     static TribeData? TakeTribe(NetworkResult result)
     {
         if (result.response == HttpStatusCode.OK && ThriftCodec.TryRead<TribeData>(result.data) is { } tribe)

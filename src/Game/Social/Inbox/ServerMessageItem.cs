@@ -3,11 +3,13 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;
 
-/// <summary>Displays a message from the inbox, and creates the requests that its buttons send to the server.</summary>
+/// <summary>
+/// Displays a message to the player, in the inbox or in a popup, and creates the requests that its buttons send to the server.
+/// </summary>
 public class ServerMessageItem : DravelObject
 {
     /// <summary>For each type of message, the functions that return the message's text and the text key of its button.</summary>
-    /// <remarks>The key is null if the message has no button.</remarks>
+    /// <remarks>The key is null if the message has no such button. Requests of other players have buttons to accept and reject.</remarks>
     static readonly Dictionary<MessageType, (Func<InboxMessage, string> Text, Func<InboxMessage, string?> Button)> looks = new()
     {
         [MESSAGE_ANNOUNCEMENT] = (message => Say(message.Body, message.SenderName), message =>
@@ -37,7 +39,7 @@ public class ServerMessageItem : DravelObject
     protected TextLocalization senderText { get; } = new();
     protected SceneObject moreButton { get; set; } = null!;
 
-    /// <summary>Messages that are not older than this number of seconds display "recently" in place of a date.</summary>
+    /// <summary>Messages that are not older than this number of seconds display "recently" in place of their age.</summary>
     protected int recentTimePeriod { get; } = 60;
 
     /// <summary>The position of the message's button in the window.</summary>

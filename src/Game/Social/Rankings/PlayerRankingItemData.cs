@@ -3,11 +3,11 @@ namespace Pellorin.Social;
 /// <summary>An entry in a ranking: a player or a tribe.</summary>
 public sealed class PlayerRankingItemData(PlayerRecord baseData, RankingTab.Types type)
 {
-    /// <summary>The number of players in the current ranking.</summary>
+    /// <summary>The number of players in the ranking of a trade ship. Other rankings do not use the value.</summary>
     /// <remarks>Must be set before the ranking's entries are created, because it determines which of the players lose.</remarks>
     public static int ALL_OPPONENTS_COUNT { get; set; }
 
-    /// <summary>The number of winners at the top of the current ranking, which is also the number of losers at its end.</summary>
+    /// <summary>The number of winners at the top of a trade ship's ranking, which is also the number of losers at its end.</summary>
     /// <remarks>Must be set before the ranking's entries are created.</remarks>
     public static int BORDER_OPPONENTS_COUNT { get; set; }
 

@@ -33,10 +33,13 @@ public class RankingTab
 
     public int length { get; protected init; }
 
-    /// <summary>The number of displayed entries around the player's own entry.</summary>
+    /// <summary>
+    /// The number of displayed entries on each side of the player's own entry, if that entry is not among the first <see cref="length"/>.
+    /// </summary>
     public int nears { get; protected init; }
 
-    /// <summary>The name with which the client requests this ranking from the server.</summary>
+    /// <summary>The name of this ranking in requests to the server, and the end of the text key "rankings_..." for its tab.</summary>
+    /// <remarks>In requests for the ranking of the player's league, the number of the league follows the name.</remarks>
     public string board { get; protected init; } = "";
 
     public string icon { get; protected init; } = "";

@@ -5,8 +5,8 @@ namespace Pellorin.Social;
 
 /// <summary>Displays a ranking, with the best players and the players around the current player.</summary>
 /// <remarks>
-/// A gap separates the two groups if players are left out between them. The harbor's screen also uses this view, for the players who load
-/// the same trade ship.
+/// A gap separates the two groups if players are left out between them. The view can also display the players who load the same trade
+/// ship, but nothing in the game uses it for that.
 /// </remarks>
 public sealed class RankingView : DravelObject
 {

@@ -50,8 +50,8 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
         Close();
     }
 
-    /// <summary>Fills the list with the products that the player can request, with the most difficult products first.</summary>
-    /// <remarks>Among equally difficult products, those with the highest unlock level come first.</remarks>
+    /// <summary>Fills the list with the products that the player can request, with the highest production level first.</summary>
+    /// <remarks>Among products of the same production level, those with the highest unlock level come first.</remarks>
     void RefershElements()
     {
         requestedProduct = null;

@@ -46,7 +46,7 @@ public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.
     {
         followed = _player.tribe;
         followed?.DataChanged += Tribe_DataChangedHandler;
-        followed?.ScheduleTribeDataRequest(); // Request the tribe's data now, because the server does not report donations by itself.
+        followed?.ScheduleTribeDataRequest(); // Request the tribe's data now, because donations change it without a notice.
     }
 
     protected override void OnDeactivated() => followed?.DataChanged -= Tribe_DataChangedHandler;

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>The player's own tribe. The game rules access this object as "_player.tribe".</summary>
+/// <summary>The player's own tribe. The game rules read its level from this object to calculate the price of an upgrade.</summary>
 public sealed class Tribe : IContext
 {
     public delegate void TribeDataChanged(Tribe sender);
@@ -50,7 +50,8 @@ public sealed class Tribe : IContext
     public int unlockLevel { get => field == 0 ? field = Ask("@unlockLevel", new("tribe")) : field; }
 
     /// <summary>
-    /// Raised when the server has sent the data of the player's tribe, and when it has responded that the player has no tribe.
+    /// Raised when the server has sent the data of the player's tribe or has responded that the player has no tribe, and when the player
+    /// has left the tribe or was removed from it.
     /// </summary>
     public event TribeDataChanged? DataChanged;
 
@@ -89,7 +90,7 @@ public sealed class Tribe : IContext
 
     /// <summary>Removes the player from the tribe, and waits for the server's response.</summary>
     /// <remarks>
-    /// The tribe's data is deleted whatever the server responses. Other responses about the tribe are ignored until then, because they
+    /// The tribe's data is deleted whatever the server responds. Other responses about the tribe are ignored until then, because they
     /// would make the game report that another member has removed the player.
     /// </remarks>
     public async Task Leave()
@@ -110,7 +111,7 @@ public sealed class Tribe : IContext
         }
     }
 
-    /// <summary>Deletes the data of the tribe after the player has left it.</summary>
+    /// <summary>Deletes the data of the tribe after the player has left it or was removed from it.</summary>
     public void RemoveTribeData()
     {
         tribeData = null;

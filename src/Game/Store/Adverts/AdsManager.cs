@@ -24,6 +24,7 @@ public sealed class AdsManager : LoadingStateHandler
     int numberOfRewardVideosDisplayedToday, rewardVideoDailyLimit;
 
     /// <summary>Raised when an advert video may have become available.</summary>
+    /// <remarks>At present it is never raised, because nothing calls <see cref="RewardVideoBecameAvailable"/>.</remarks>
     public event EventHandler? OnRewardVideoBecomeAvailable;
 
     public static AdsManager? Instance => Single<AdsManager>.Instance;
@@ -72,7 +73,8 @@ public sealed class AdsManager : LoadingStateHandler
 
     /// <summary>Whether the player may watch another advert video today, according to the server.</summary>
     /// <remarks>
-    /// The server also knows of videos on the player's other devices. If the server refuses, the game offers no more videos until tomorrow.
+    /// The local server always agrees. Another server may also count the videos on the player's other devices. If the server refuses, the
+    /// game offers no more videos until tomorrow.
     /// </remarks>
     public async Task<bool> CanWatchAnyMoreRewardVideosToday()
     {

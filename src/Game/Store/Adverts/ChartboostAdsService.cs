@@ -1,7 +1,7 @@
 namespace Pellorin.Store;
 
 /// <summary>Shows advert videos from the network Chartboost.</summary>
-/// <remarks>The network reports only those videos that the player has watched to their end.</remarks>
+/// <remarks>The game is notified only of videos that the player has watched to their end.</remarks>
 sealed class ChartboostAdsService : IAdsService
 {
     const string DefaultLocation = "Default";

@@ -26,7 +26,7 @@ sealed class GoogleAdMobAdsService : IAdsService
 
     public void ShowRewardVideo(Action<bool> onFinishedResultAction) => Show(onFinishedResultAction).LogFailure(this);
 
-    /// <summary>Asks the advert network to load a video, unless a video is loaded and <paramref name="force"/> is false.</summary>
+    /// <summary>Asks the advert network to load a video, unless this was done before and <paramref name="force"/> is false.</summary>
     /// <param name="force">Whether to ask even if there is a video, because that video has already been shown.</param>
     void RequestForRewardVideoAd(bool force)
     {

@@ -1,7 +1,9 @@
 namespace Pellorin.Store;
 
 /// <summary>A card in the store for a bundle, which is a pack with several types of items.</summary>
-/// <remarks>A bundle that is sold only once is marked after the player has bought it.</remarks>
+/// <remarks>
+/// A bundle that is sold only once is marked after the player has bought it. Packs that the player pays with gems have the same card.
+/// </remarks>
 public sealed class BundleItemRenderer : PurchaseItemRenderer
 {
     public new static SceneObject Build() =>

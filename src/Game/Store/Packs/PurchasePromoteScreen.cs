@@ -1,7 +1,7 @@
 namespace Pellorin.Store;
 
 /// <summary>A page that advertises the first bundle of the store.</summary>
-/// <remarks>The button for special offers above the city opens this page.</remarks>
+/// <remarks>Opens by itself when the player is not busy, while there is a special offer.</remarks>
 public sealed class PurchasePromoteScreen()
     : PromotionScreen(UserPrefs.prefKey.last_bundle_promotion_utc_time, "special_offer_description")
 {

@@ -17,6 +17,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         /// The tab in which the player buys other items with gems: money, building materials, and boosts that double what caravans bring
         /// back.
         /// </summary>
+        /// <remarks>The tab also contains a bundle with such a boost, which costs real money.</remarks>
         exchanges = 2,
 
         /// <summary>The tab with the packs that the server's JavaScript program defines, for example for a sale.</summary>
@@ -24,7 +25,7 @@ public sealed partial class PurchaseScreen : BaseScreen
     }
 
     /// <summary>The height of a card in the store while there is no sale, in design units.</summary>
-    /// <remarks>Two rows of cards fit on the page.</remarks>
+    /// <remarks>Two rows of cards fit on the page. The cards for bundles and exchanges are as high as both rows together.</remarks>
     const int gridCellNormalHeight = 265;
 
     /// <summary>The height of a card in the store during a sale, in design units.</summary>
@@ -201,7 +202,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         Fill(++openings).LogFailure(this);
     }
 
-    /// <summary>Updates the list of packs after a purchase, which may have made other packs available.</summary>
+    /// <summary>After a purchase, lists all packs that the server's JavaScript program defines, even those that are not visible.</summary>
     void IAB_ConsumeFinishedHandler(IABPurchaseResult result) => panels[ViewTypes.pack2].data = [.. _purchaseManager.packs2 ?? []];
 
     /// <summary>Updates the displayed time until the sale in the store ends.</summary>

@@ -12,7 +12,7 @@ public sealed class StorePack
         /// <summary>The player pays for the pack with gems or other items of the game.</summary>
         exchange = 1,
 
-        /// <summary>The pack is not for sale: it is an advert that opens a web page.</summary>
+        /// <summary>The pack is not for sale: it is an advert that opens a web page or a screen of the game.</summary>
         offer = 2,
     }
 
@@ -100,6 +100,7 @@ public sealed class StorePack
     public string? originalCostKey { get; private init; }
 
     /// <summary>The discount as a fraction of the price: 0.2 means 20 %.</summary>
+    /// <remarks>In a sale that gives more items for the same price, it can be the additional amount instead.</remarks>
     public float discount { get; private init; }
 
     public bool visible { get; set; } = true;

@@ -7,10 +7,7 @@ namespace Pellorin.Store;
 public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
 {
     /// <summary>The reasons why a purchase in an app store can fail.</summary>
-    /// <remarks>
-    /// The player sees a message for each reason, except for a duplicate transaction. A duplicate transaction means that the player has
-    /// clicked twice.
-    /// </remarks>
+    /// <remarks>The player sees a message for each reason, except for a duplicate transaction.</remarks>
     public enum FailureReason
     {
         PurchasingUnavailable,

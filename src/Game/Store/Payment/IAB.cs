@@ -44,7 +44,7 @@ public sealed class IAB : MonoSingleton<IAB>
     }
 
     /// <summary>Raised when a purchase with real money is closed, after the player has received the pack.</summary>
-    /// <remarks>The event loses its handlers whenever the payment provider is prepared again, which happens after each new level.</remarks>
+    /// <remarks>The event loses its handlers whenever the payment provider is prepared again, such as after a new level.</remarks>
     public event ConsumeHandler? ConsumeFinished
     {
         add => Subscribers.AddOnce(ref consumeFinished, value);
@@ -110,7 +110,7 @@ public sealed class IAB : MonoSingleton<IAB>
     public void InitializedSuccessfullyCallbackForGlobalStoreIAP() => initialized = true;
 
     /// <summary>Notifies the app store that the player has received a pack, so that the store closes the purchase.</summary>
-    /// <remarks>Payments without an app store are closed at once.</remarks>
+    /// <remarks>Only app stores with a plugin are notified. All other purchases are closed at once.</remarks>
     public void ConsumeAsync(string sku)
     {
         if (Market.GetPaymentMethod() == PaymentMethod.plugin && Market != Market.Sibche)
@@ -132,7 +132,7 @@ public sealed class IAB : MonoSingleton<IAB>
 
     public void RemovePurchaseEventHandlers() => (initializedEvent, purchaseFinished, consumeFinished) = (null, null, null);
 
-    // The plugin of the app store calls the following methods. Each method receives the store's response as JSON.
+    // The plugin of the app store calls the following four methods. Each method receives the store's response as JSON.
 
     public void OnInit(string json)
     {
@@ -169,6 +169,7 @@ public sealed class IAB : MonoSingleton<IAB>
     /// Switches to payments through the Parsian bank for the rest of the session, because the app store cannot sell anything on this
     /// device.
     /// </summary>
+    /// <remarks>Nothing in the game uses this method.</remarks>
     public void FallBackToParsian()
     {
         AppController.instance!.market = Market.Parsian;

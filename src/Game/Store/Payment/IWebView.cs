@@ -1,19 +1,20 @@
 namespace Pellorin.Store;
 
-/// <summary>A web browser that shows pages inside the game.</summary>
+/// <summary>A web browser that notifies the game of the pages that the player opens.</summary>
 public interface IWebView
 {
     /// <summary>
-    /// Opens a web page inside the game, and passes the address of each page that the player opens from there to
-    /// <paramref name="started"/>.
+    /// Opens a web page, and passes the address of each page that the player opens from there to <paramref name="started"/>.
     /// </summary>
     /// <param name="url">The address of the page.</param>
     /// <param name="started">Receives the address of each page that the player opens from there.</param>
     void Load(string url, Action<string> started);
 }
 
-/// <summary>Opens web pages in the player's own browser, on devices where the game cannot show them itself.</summary>
-/// <remarks>The last address of a payment comes back as a link to the game, even if the game no longer waits for it.</remarks>
+/// <summary>Opens web pages in the player's own browser, because the game cannot show them itself.</summary>
+/// <remarks>
+/// The game receives only the last address of a payment, which comes back as a link to the game, even if the game no longer waits for it.
+/// </remarks>
 sealed class ExternalBrowser : IWebView
 {
     const string LastAddress = "paymentsettled";

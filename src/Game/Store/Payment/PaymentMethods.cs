@@ -20,7 +20,7 @@ public enum PaymentMethod
     /// <remarks>The game server provides a token for each payment.</remarks>
     gateway,
 
-    /// <summary>The player pays on the game server's payment page, which is shown inside the game.</summary>
+    /// <summary>The player pays on the game server's payment page in the browser, while <see cref="WebViewScreen"/> is open.</summary>
     webView,
 
     /// <summary>The player pays on the game server's payment page in the browser.</summary>

@@ -231,7 +231,8 @@ public sealed partial class StoreManager
     /// </summary>
     /// <remarks>
     /// One reload for each payment is enough. The next session starts with the account as the server knows it. Called when the server's
-    /// data differ from this session's, or when the server does not know the session. The payment stays saved on this device.
+    /// data differ from this session's, or when the server does not know the session. The payment stays saved on this device or in the app
+    /// store.
     /// </remarks>
     bool ReloadAndVerifyPurchaseAgain(Receipt receipt)
     {

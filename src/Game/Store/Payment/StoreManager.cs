@@ -26,7 +26,7 @@ public sealed partial class StoreManager : DravelObject
 
     static StoreManager() => App.Starting += () => deepLinkHandlerRegistered = false;
 
-    /// <summary>The currency that is shown beside prices in real money, unless the app store formats the prices itself.</summary>
+    /// <summary>The currency that is shown beside prices in a worldwide app store that has not returned its own prices.</summary>
     public static string currency => DefaultCurrency;
 
     /// <summary>Whether a payment provider is ready to take real money from the player.</summary>

@@ -2,9 +2,9 @@ using System.Net;
 
 namespace Pellorin.Store;
 
-/// <summary>Carries out payments on the server's payment page while the game itself shows that page.</summary>
+/// <summary>Carries out payments on the server's payment page in the browser, while <see cref="WebViewScreen"/> is open.</summary>
 /// <remarks>
-/// This object is kept when the page closes and when the game reloads, so that a player who pays late still receives the pack.
+/// This object is kept when the screen closes and when the game reloads, so that a player who pays late still receives the pack.
 /// </remarks>
 public sealed class WebViewManager : MonoSingleton<WebViewManager>
 {
@@ -40,7 +40,7 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
         webView.Load(GetPurchaseUrl(pack), ChackForUpdate);
     }
 
-    /// <summary>Reports the purchase as canceled, because the player has closed the payment page.</summary>
+    /// <summary>Reports the purchase as canceled, because the player has closed the screen that waits for the payment.</summary>
     /// <remarks>If the player pays nevertheless, the player still receives the pack.</remarks>
     public void WebViewClosedByUser()
     {

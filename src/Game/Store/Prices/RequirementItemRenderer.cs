@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
 /// <summary>Shows an item that the player must pay: its image, the amount that the player has, and the amount that is needed.</summary>
+/// <remarks>For money and gems, shows only the needed amount.</remarks>
 public sealed class RequirementItemRenderer : BaseItemRenderer
 {
     /// <summary>The width of an item in the list of items that the player must pay, in design units.</summary>

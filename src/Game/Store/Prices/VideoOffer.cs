@@ -2,7 +2,7 @@ namespace Pellorin.Store;
 
 /// <summary>A button with which the player can watch an advert video instead of paying the gems that a popup asks for.</summary>
 /// <param name="popup">The popup that contains the button.</param>
-/// <param name="messageText">The message of the popup. It mentions the video while the button is visible.</param>
+/// <param name="messageText">The message of the popup, which changes when the button appears or disappears.</param>
 sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
 {
     readonly Button tapsellButton = new();

@@ -46,8 +46,11 @@ public sealed class Caravansary : Building
         ScheduleBoostEvent();
     }
 
-    /// <summary>Recreates the caravans from the server's data, but keeps each caravan that still requests the same goods.</summary>
-    /// <remarks>A kept caravan keeps everything that has happened to it since, such as loaded wagons.</remarks>
+    /// <summary>Recreates the caravans from the server's data, but keeps each caravan whose id and requested goods are the same.</summary>
+    /// <remarks>
+    /// A kept caravan keeps everything that has happened to it since, such as loaded wagons. The server gives a caravan a new id for each
+    /// journey.
+    /// </remarks>
     public void CreatePort()
     {
         var old = lines;
@@ -89,7 +92,9 @@ public sealed class Caravansary : Building
     /// Loads a wagon: takes the requested goods from the player, adds money and experience, and reports this to the server, with the gems
     /// that the player has paid for missing goods.
     /// </summary>
-    /// <param name="args">How the player has paid for missing goods. Null if no goods were missing.</param>
+    /// <param name="args">
+    /// The result of the popup in which the player confirmed the loading, with the gems for missing goods. Null if there was no popup.
+    /// </param>
     public void LoadCargo(PortOrder wagon, BaseConfirmPopup.BasePopupArgs? args)
     {
         // The gems are read before the experience is added, because the experience may bring a new level, and the gems for that level must

@@ -3,7 +3,7 @@ namespace Pellorin.Trade;
 /// <summary>A caravan of the caravansary, which leaves when all its wagons are loaded and returns with rewards.</summary>
 /// <remarks>
 /// Each line of the caravansary has one caravan. After its return, the caravan requests new goods. New data from the server replaces the
-/// wagons only if the requested goods are different.
+/// wagons only if the caravan's id or the requested goods are different.
 /// </remarks>
 public sealed class PortLine : IDisposable
 {
@@ -29,7 +29,8 @@ public sealed class PortLine : IDisposable
     /// <summary>The position of the caravan in the caravansary, from 1, or 0 while there is no data from the server.</summary>
     public int position { get; private set; }
 
-    /// <summary>The time at which the caravan returns, in seconds since 1970, or 0 while the caravan is in the caravansary.</summary>
+    /// <summary>The time at which the caravan returns, in seconds since 1970.</summary>
+    /// <remarks>While the caravan is in the caravansary, the time is 0 or in the past.</remarks>
     public int arrivalTime { get; private set; }
 
     public int totalArrivalTime { get; }
@@ -67,7 +68,7 @@ public sealed class PortLine : IDisposable
         orders = [.. data.Orders.Select(order => new PortOrder(order, this))];
     }
 
-    /// <summary>Whether the given data from the server describes this caravan with the same requested goods.</summary>
+    /// <summary>Whether the given data from the server has the same id, position and requested goods as this caravan.</summary>
     public bool HasTheSameBaseData(PortLineData? data) => data != null && baseData?.GetIdString() == data.GetIdString();
 
     /// <summary>Sends the caravan on its journey if all its wagons are loaded.</summary>

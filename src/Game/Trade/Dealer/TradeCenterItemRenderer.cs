@@ -1,7 +1,7 @@
 namespace Pellorin.Trade;
 
 /// <summary>A card on the trade center's screen with one offer of the trader.</summary>
-/// <remarks>The last card has no offer, but shows that an upgrade of the trade center adds one.</remarks>
+/// <remarks>While the trade center can be upgraded, the last card has no offer, but shows that an upgrade adds one.</remarks>
 public sealed class TradeCenterItemRenderer : BaseItemRenderer
 {
     /// <summary>The width of an offer's card in the trade center, in design units.</summary>

@@ -50,7 +50,8 @@ public sealed class TradeCenterScreen : MapElementScreen
         ShowOffers();
         Center!.PackTimeChange += TradeCenter_PackTimeChangeHandler;
         TradeCenter_PackTimeChangeHandler(Center);
-        // If the screen was closed while the trader said thanks, the end of that animation was never reported.
+        // If the player opens the screen again quickly, the trader may still be saying thanks for the last purchase. The idle animation
+        // ends that early.
         isPlayingThanksAnimation = false;
         PlayIdleAnimation();
     }

@@ -63,7 +63,7 @@ public sealed class Order : IContext
 
     public Requirements requirements { get; private set; } = [];
 
-    /// <summary>How many seconds a new customer takes to arrive after the player has sent this customer away.</summary>
+    /// <summary>The time in seconds after which a new customer arrives in place of one whom the player has sent away.</summary>
     public int deleteTime { get; private set; }
 
     public int startTime { get; private set; }

@@ -1,6 +1,10 @@
 namespace Pellorin.Trade;
 
-/// <summary>Chooses the character that appears as the customer of an order. The same order always gets the same character.</summary>
+/// <summary>Chooses the character that appears as the customer of an order.</summary>
+/// <remarks>
+/// The same order always gets the same character, except at player level 1: there, the first customer on an empty board is always the first
+/// character.
+/// </remarks>
 public static class OrderCharacterBuilder
 {
     public static OrderCharacter Create(Order order)

@@ -150,8 +150,8 @@ public sealed class OrderProvider : LoadingStateHandler
 
     /// <summary>Sets the arrival times of the customers who replace those that the player has sent away.</summary>
     /// <remarks>
-    /// While the board grows, the server may have such a customer at another position. This is corrected with the next order that the
-    /// player serves or deletes.
+    /// While the board grows, the server may have such a customer at another position. The server corrects this at the latest when the
+    /// player serves this customer or sends the customer away.
     /// </remarks>
     void UpdateDeletedOrders(List<OrderData> received)
     {

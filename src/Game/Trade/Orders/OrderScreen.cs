@@ -164,7 +164,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void SetDefaultState()
     {
-        // While all customers are still on their way, none of them can be selected.
+        // While all customers are still on their way, there is nobody to serve.
         State = Board.Any(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready)
             ? OrderDetailsState.Start
             : OrderDetailsState.WaitingForServer;
@@ -250,6 +250,7 @@ public sealed partial class OrderScreen : BaseScreen
     /// Selects a customer whom the player can serve now. If there is none, selects one whose goods are missing, or one who is still on the
     /// way.
     /// </summary>
+    /// <remarks>Selects nobody at player level 1.</remarks>
     void SelectBest()
     {
         if (_player.level == 1)

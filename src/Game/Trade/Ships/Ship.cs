@@ -73,7 +73,10 @@ public abstract class Ship : DravelObject
     }
 
     /// <summary>Recalculates the ship's state from the current time, and raises ShipStateChange if the state has changed.</summary>
-    /// <remarks>Also schedules the next change.</remarks>
+    /// <remarks>
+    /// Also schedules the next change. When the ship is gone, the tribe ship keeps its last state until <see cref="GetCurrentState"/> is
+    /// called.
+    /// </remarks>
     public virtual void RefreshData()
     {
         var before = state;
@@ -91,7 +94,7 @@ public abstract class Ship : DravelObject
         ShipStateChange.Raise(handler => handler(this, new(state, oldState)));
     }
 
-    /// <summary>Replaces the server's data about the ship and updates the ship's state.</summary>
+    /// <summary>Replaces the server's data about the ship and calls <see cref="RefreshData"/>.</summary>
     /// <param name="newShipData">Null when the ship is gone.</param>
     public virtual void UpdateShipData(HarborShipData? newShipData)
     {

@@ -54,7 +54,7 @@ public sealed class MentorPopup : BasePopup
     }
 
     /// <summary>Returns the name of the character who guides the player, which depends on the player's A/B test group.</summary>
-    /// <remarks>The whole game uses the same character.</remarks>
+    /// <remarks>All animated drawings of the mentor show this character.</remarks>
     public static string GetMentorCharacterName()
     {
         try

@@ -10,9 +10,12 @@ namespace Pellorin.Tutorial;
 public sealed class TaskOverlay : LoadingStateHandler
 {
     /// <summary>
-    /// For each tutorial task, the game event that occurs when the player does the task, and how often the event must occur.
+    /// For some tutorial tasks, the game event that occurs when the player does the task, and how often the event must occur.
     /// </summary>
-    /// <remarks>An event only counts if the named detail has the given value.</remarks>
+    /// <remarks>
+    /// An event only counts if the named detail has the given value. Other tasks, such as those to build or open a building, are recognized
+    /// by the words in their keys.
+    /// </remarks>
     static readonly Dictionary<string, (string Event, string Detail, string Value, int Count)> tasks = new()
     {
         ["task_collect_carrot"] = ("OnCollect", "product", "carrot", 3),
@@ -35,7 +38,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     SceneObject taskObject = null!, bubbleObject = null!, mentorObject = null!, headObject = null!;
 
     /// <summary>A counter that increases with each new text of the scripted tutorial, so that an older text is no longer shown.</summary>
-    /// <remarks>Each text waits until no screen is open. The counter also increases when the speech bubble is hidden.</remarks>
+    /// <remarks>Each text waits until no screen is open. The counter also increases when the current text is removed.</remarks>
     int miniDialogs;
 
     /// <summary>Whether the mentor is visible beside her speech bubble.</summary>

@@ -12,6 +12,7 @@ public sealed class ButtonInteractionSetter
     const string Unlockable = "TrainingUnlockable";
 
     /// <summary>The tag of objects whose buttons stay usable while the settings are open.</summary>
+    /// <remarks>No object in the game has this tag.</remarks>
     const string OverlayTag = "Overlay";
 
     readonly List<Button> disabledButtonsList = [];

@@ -9,7 +9,7 @@ public class TrainingFocusListener : BaseTrainingListener
 
     public ArrowType arrowType { get; set; }
 
-    /// <summary>The distance from the middle of a button to the tip of the tutorial's arrow, in design units.</summary>
+    /// <summary>An additional distance of the tutorial's arrow from its normal position at a button, in design units.</summary>
     /// <remarks>Arrows at map elements ignore this value.</remarks>
     public Vector3 arrowLoacalPosition { get; set; }
 

@@ -8,9 +8,10 @@ public sealed partial class TrainingManager
     const string ProductionTraining = "flag.passedFactoryProductionTraining", CollectTraining = "flag.passedFactoryCollectTraining";
 
     /// <summary>
-    /// For each tutorial task, the type of the buildings where the player can do the task, and the condition that such a building must
-    /// meet.
+    /// For some tutorial steps, the type of the buildings where the player can do what the step asks for, and the condition that such a
+    /// building must meet.
     /// </summary>
+    /// <remarks><see cref="FindHint"/> itself handles the tasks to open a building or to reach a level.</remarks>
     static readonly Dictionary<string, (Type Type, Func<Building, bool> Waits)> taskHints = new()
     {
         ["task_produce_carrot"] = (Type.plantProducer, building => building is Factory2 { workingState: FactoryProduct.State.wait }),

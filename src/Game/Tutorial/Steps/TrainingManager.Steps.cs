@@ -228,7 +228,7 @@ public sealed partial class TrainingManager
     }
 
     /// <summary>Opens a popup in which the player enters a name for the city.</summary>
-    /// <remarks>A player who closes the popup can enter the name later in the settings.</remarks>
+    /// <remarks>The player cannot close the popup without entering a name.</remarks>
     void AskForName() =>
         _popupManager.Add(PopupManager.PopupType.userPass,
             new Dictionary<string, object> { ["state"] = "selectName" }).OnClosed += NamePopup_ClosedHandler;

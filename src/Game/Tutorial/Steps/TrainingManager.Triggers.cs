@@ -115,11 +115,11 @@ public sealed partial class TrainingManager
             OnStepFinished(Key);
     }
 
-    /// <summary>
-    /// Starts to watch the construction of the second rabbit home and the fourth field, where the tutorial explains how to shorten a
-    /// construction.
-    /// </summary>
-    /// <remarks>If the construction finishes early, the tutorial steps with this explanation are finished, too.</remarks>
+    /// <summary>Starts to watch the construction of the second rabbit home and the fourth field when the player has started it.</summary>
+    /// <remarks>
+    /// A tutorial can explain there how to shorten a construction. If the construction finishes early, the steps with this explanation are
+    /// finished, too. The tutorial in the current game rules has no such steps.
+    /// </remarks>
     void NetworkManager_ConstructionHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         if (args.nevent.Type != "OnCreateStarted")

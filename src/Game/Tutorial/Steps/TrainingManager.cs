@@ -47,7 +47,8 @@ public sealed partial class TrainingManager : LoadingStateHandler
     /// <summary>The tutorial's steps and settings. Contains no steps until they are loaded from the game rules.</summary>
     public TrainingData trainingData { get; set; } = new();
 
-    /// <summary>The key of the current tutorial step, or an empty string if no tutorial is in progress.</summary>
+    /// <summary>The key of the current tutorial step, or an empty string if there is no tutorial, as in another player's city.</summary>
+    /// <remarks>After the end of the tutorial, the key is "finished".</remarks>
     public string currentStepKey { get; private set; } = "";
 
     /// <summary>The number of sessions on this device, without those that started while the tutorial locked the game.</summary>

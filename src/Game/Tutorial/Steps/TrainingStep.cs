@@ -17,7 +17,7 @@ public sealed class TrainingStep
         /// <summary>The tutorial waits for an event in the game, such as a finished building.</summary>
         wait,
 
-        /// <summary>The mentor names a task, and the player does it without further help.</summary>
+        /// <summary>The mentor names a task. No arrow leads the player to it, but the buildings where the player can do it glow.</summary>
         task,
 
         /// <summary>
@@ -62,6 +62,7 @@ public sealed class TrainingStep
     /// <summary>
     /// The key of the step with which a returning player continues instead of this one. Empty if the player continues here.
     /// </summary>
+    /// <remarks>The player also continues here if the other step is no longer necessary.</remarks>
     public string loadSkip = "";
 
     /// <summary>The highest player level for this tutorial step. Players with a higher level skip the step.</summary>

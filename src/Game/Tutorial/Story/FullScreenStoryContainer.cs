@@ -4,7 +4,8 @@ namespace Pellorin.Tutorial;
 /// The opening story that a new player sees once before the game starts, with several pages and the landing of a spaceship.
 /// </summary>
 /// <remarks>
-/// The player taps to continue with the next page. The camera, the music and the tutorial wait until the story has ended.
+/// The player taps to continue with the next page. The camera and the tutorial wait until the story has ended. The music starts after the
+/// first page.
 /// </remarks>
 public sealed class FullScreenStoryContainer : DravelObject
 {

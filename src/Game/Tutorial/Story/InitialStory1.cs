@@ -3,7 +3,7 @@ namespace Pellorin.Tutorial;
 /// <summary>The first page of the opening story, which shows the land of Pellorin in earlier times and the name of the game.</summary>
 public sealed class InitialStory1 : FullScreenStoryPage
 {
-    /// <summary>The seconds for which the page shows only its image, before it asks the player to tap.</summary>
+    /// <summary>The time in seconds before the page asks the player to tap.</summary>
     const float LookTime = 4;
 
     SceneObject tapToContinue = null!;

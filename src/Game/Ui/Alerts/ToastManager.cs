@@ -10,7 +10,7 @@ namespace Pellorin.Ui;
 public sealed record ToastQueueData(ToastManager.Type type, Action? callback, object? bundle);
 
 /// <summary>Displays toasts, short messages at the lower edge of the window, one after the other.</summary>
-/// <remarks>Its object is inactive while there are no toasts.</remarks>
+/// <remarks>Its object becomes inactive when the last toast has disappeared, and active again with the next toast.</remarks>
 public sealed class ToastManager : DravelObject, ILateFrameHook
 {
     public enum Type { none, simple, achievement }

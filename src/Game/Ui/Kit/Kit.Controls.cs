@@ -16,7 +16,7 @@ partial class Kit
         {
             Picture("bar-back"),
             bar,
-            // The filled part is longer than its value requires, so that its rounded end is complete even at the lowest value.
+            // The filled part is longer than its value requires, so that its rounded end is complete even at a low value.
             new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
             {
                 (bar.rectFill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Picture("bar-fill") }),

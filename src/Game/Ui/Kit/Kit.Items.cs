@@ -28,7 +28,7 @@ partial class Kit
     };
 
     /// <summary>Builds a button that displays the price of its action.</summary>
-    /// <param name="color">The color of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
+    /// <param name="color">The color: "green" for yes, "red" for no, "orange" to stand out, "blue" for everything else.</param>
     /// <param name="text">What the button does, or null to display only the price.</param>
     /// <param name="price">The price.</param>
     /// <param name="button">The component that handles the click.</param>

@@ -2,7 +2,7 @@ using static Pellorin.Ui.Localization.Locales;
 
 namespace Pellorin.Ui;
 
-// This part of the class formats numbers for the player's language. All visible numbers are formatted here, except countdowns
+// This part of the class formats numbers for the player's language. Use it for all visible numbers except countdowns
 // (Toolbox.ConvertToTimeFormat).
 partial class Kit
 {

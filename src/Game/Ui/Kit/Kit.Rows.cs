@@ -16,7 +16,7 @@ partial class Kit
 
     /// <summary>Builds a list row that is a single large button.</summary>
     /// <param name="row">The component that displays an item in the row.</param>
-    /// <param name="color">The color of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
+    /// <param name="color">The color: "green" for yes, "red" for no, "orange" to stand out, "blue" for everything else.</param>
     /// <param name="text">The text of the button.</param>
     public static SceneObject ButtonRow(BaseItemRenderer row, string color, TextLocalization text) => new(row.GetType().Name, Box.Fill())
     {
@@ -38,7 +38,7 @@ partial class Kit
 
     /// <summary>Builds a line of dark text for a light background.</summary>
     /// <remarks>
-    /// By default, the line starts at the side where reading starts. A text that is too long shrinks first, and then wraps.
+    /// By default, the line starts at the side where reading starts. A text that is too long wraps, and shrinks to fit into the height.
     /// </remarks>
     public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1, Anchor anchor = Anchor.Left) =>
         new("Line", Box.Top(height))

@@ -52,7 +52,7 @@ public static partial class Kit
     };
 
     /// <summary>Builds a button with a text.</summary>
-    /// <param name="color">The color of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
+    /// <param name="color">The color: "green" for yes, "red" for no, "orange" to stand out, "blue" for everything else.</param>
     public static SceneObject Button(string color, TextLocalization text, Button button, float width = 240) =>
         new("Button", new Box(width, 76))
     {

@@ -25,6 +25,7 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
     }
 
     /// <summary>The slot of the list in which the row displays an item. Null while the row is unused.</summary>
+    /// <remarks>Always null for a row of a <see cref="RecyclerVerticalScroll"/>.</remarks>
     public ItemPlaceHolder? placeHolder
     {
         get;

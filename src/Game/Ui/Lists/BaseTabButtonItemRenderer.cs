@@ -11,7 +11,7 @@ public class BaseTabButtonItemRenderer : BaseItemRenderer
     Picture? background;
     Label? titleText;
 
-    /// <summary>Raised when the player clicks the tab, before the tab is selected.</summary>
+    /// <summary>Raised when the player presses the tab, before the tab is selected.</summary>
     /// <remarks>The tab is selected only when the pointer is released.</remarks>
     public event SelectHandler? OnSelect;
 

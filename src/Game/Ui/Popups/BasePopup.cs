@@ -32,7 +32,7 @@ public class BasePopup : DravelObject
     public Dictionary<string, object>? bundle { get; private set; }
 
     /// <summary>The caller's own data, which the popup returns together with the player's answer.</summary>
-    /// <remarks>Some popups add the player's choice.</remarks>
+    /// <remarks>Some popups add the player's choice. If a caller provides no data, the data of the previous caller stays.</remarks>
     public Dictionary<string, object>? payload { get; protected set; }
 
     /// <summary>The number of times that the popup has been opened.</summary>

@@ -1,7 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>Blurs and darkens the scene behind a popup.</summary>
-/// <remarks>The colors of the scene stay the same. The effect grows with the opacity of the overlay.</remarks>
+/// <summary>Blurs and darkens the scene behind a popup or page.</summary>
+/// <remarks>The effect grows with the opacity of the overlay.</remarks>
 sealed class PopupBlure() : Picture(Color.Parse("#0c0630"))
 {
     const float Darkness = 0.5f;

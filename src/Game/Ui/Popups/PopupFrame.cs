@@ -1,7 +1,7 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Builds the frame that all popups share: a dimmed scene, a paper panel as high as its parts, and a ribbon with the title.
+/// Builds the frame that almost all popups share: a dimmed scene, a paper panel as high as its parts, and a ribbon with the title.
 /// </summary>
 /// <remarks>
 /// In a window that is too low, images shrink first. Then long texts scroll, and lists only last, because they contain prices, gifts and
@@ -112,7 +112,7 @@ public static class PopupFrame
         protected override void OnActivated() => MoveToStart();
     }
 
-    /// <summary>Hides the scroll views of hidden or empty texts and lists, which would leave gaps in a popup.</summary>
+    /// <summary>Hides the scroll views of hidden texts and lists, and of empty texts, which would leave gaps in a popup.</summary>
     sealed class ScrollingParts : Widget, ILateFrameHook
     {
         readonly List<(SceneObject Room, SceneObject Part)> rooms = [];

@@ -2,12 +2,13 @@ namespace Pellorin.Ui;
 
 /// <summary>Opens and closes popups, of which several can be open at once.</summary>
 /// <remarks>
-/// The newest popup covers the others. Each type has a single object, which is created on first use. Values that are not set when it opens
+/// The newest popup covers the others. Each type has a single object, which is created on first use. Texts that are not set when it opens
 /// again keep their old value.
 /// </remarks>
 public sealed partial class PopupManager : DravelObject
 {
-    /// <summary>The final opacity of the layer that dims the scene behind an open popup.</summary>
+    /// <summary>The alpha value that the overlay behind an open popup reaches.</summary>
+    /// <remarks>At this value, <see cref="PopupBlure"/> has its full effect, which darkens the scene by half.</remarks>
     internal const float overlayAlpha = 0.8f;
 
     // The durations of the opening and closing animations, in seconds.
@@ -27,8 +28,10 @@ public sealed partial class PopupManager : DravelObject
     public List<BasePopup> openPopups { get; } = [];
 
     /// <summary>
-    /// Opens the popup of the given type. Subscribe to the popup's events only after this call, because opening removes all event handlers.
+    /// Opens the popup of the given type. Subscribe to <c>OnAccept</c> and <c>OnCancel</c> only after this call, because opening removes
+    /// their handlers.
     /// </summary>
+    /// <remarks><c>OnClosed</c> keeps its handlers.</remarks>
     /// <param name="data">The data of the popup, usually a dictionary with its arguments.</param>
     public BasePopup Add(PopupType type, object? data = null) => Add(GetPopup(type), data)!;
 

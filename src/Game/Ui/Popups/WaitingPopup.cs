@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A popup that asks the player to wait, and stays open until the caller closes it.</summary>
+/// <summary>A popup that asks the player to wait, and stays open until the caller or the Back key closes it.</summary>
 public sealed class WaitingPopup : BasePopup
 {
     readonly TextLocalization messageText = new();

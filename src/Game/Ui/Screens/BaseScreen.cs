@@ -7,7 +7,7 @@ public class BaseScreen : DravelObject
     /// <summary>Determines how the city behind a screen is displayed, and whether it stays usable.</summary>
     public enum OverlayMode
     {
-        /// <summary>The city stays visible, and the camera moves to the building or ship that the screen is about.</summary>
+        /// <summary>The city stays visible, and the camera moves to the building that the screen is about.</summary>
         gradient = 0,
 
         /// <summary>The city is dimmed and blurred, as behind pages that cover most of the window.</summary>

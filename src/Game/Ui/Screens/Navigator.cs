@@ -7,7 +7,8 @@ public sealed partial class Navigator : DravelObject
     /// <summary>The time in seconds that a screen takes to slide in or out.</summary>
     public const float appearTime = 0.3f;
 
-    /// <summary>The final opacity of the layer that dims the city behind an open page.</summary>
+    /// <summary>The alpha value that the overlay behind an open page reaches.</summary>
+    /// <remarks>The page blurs and darkens the city half as much as a popup does.</remarks>
     const float overlayAlpha = 0.4f;
 
     /// <summary>The open screens, without those that are already sliding out.</summary>
@@ -150,7 +151,9 @@ public sealed partial class Navigator : DravelObject
         return screen;
     }
 
-    /// <summary>Destroys all screens if the window has been resized, because screens are built for a certain window size.</summary>
+    /// <summary>
+    /// Destroys all screens if the window has been resized, because some of them, such as the store, are built for a certain window size.
+    /// </summary>
     void DestroyScreensAfterResize()
     {
         var size = App.Platform.Graphics.ScreenSize;

@@ -39,7 +39,8 @@ public static class ScreenFrame
 
     /// <summary>Builds a page that shows a character or building beside the other content.</summary>
     /// <remarks>
-    /// In a narrow window, the character or building is above the other content. The page is as high as the window allows.
+    /// In a narrow window, the character or building is above the other content. The page is as high as the window allows, but not higher
+    /// than <see cref="StageHeight"/>.
     /// </remarks>
     /// <param name="screen">The component that controls the page.</param>
     /// <param name="title">The title on the page's ribbon.</param>

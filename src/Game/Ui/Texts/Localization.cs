@@ -55,7 +55,8 @@ public sealed class Localization : DravelObject
 
     /// <summary>The default language for players who have not chosen a language.</summary>
     /// <remarks>
-    /// This is Persian in the app stores and the time zone of the game's home country, otherwise the language of the device.
+    /// This is the language of the device in versions for Google Play, except in the time zone of the game's home country. In all other
+    /// cases, it is Persian.
     /// </remarks>
     static Locales DeviceLocale
     {

@@ -6,8 +6,8 @@ namespace Pellorin.Ui;
 /// Prepares Persian texts for a display that draws them character by character: it joins the letters and puts the characters in order.
 /// </summary>
 /// <remarks>
-/// Digits become Persian, and brackets and formatting tags still enclose the same text. In a line without Persian letters, only the digits
-/// change.
+/// Digits become Arabic digits, which the font draws as Persian ones in a Persian game. Brackets and formatting tags still enclose the same
+/// text. In a line without Persian letters, only the digits change.
 /// </remarks>
 public static class PersianFixer
 {

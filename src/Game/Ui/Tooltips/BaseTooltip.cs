@@ -15,8 +15,8 @@ public abstract class BaseTooltip : DravelObject
     /// <remarks>The arrow of the tooltip cannot be placed there.</remarks>
     protected const float Corner = 40;
 
-    /// <summary>The distance below its final position at which a tooltip starts to slide in, in design units.</summary>
-    /// <remarks>This distance is not used if the tooltip starts at the player's pointer.</remarks>
+    /// <summary>Ten times the distance below its final position at which a tooltip starts to slide in, in design units.</summary>
+    /// <remarks>Used only while gestures are locked. Otherwise, the tooltip comes from the direction of the player's last touch.</remarks>
     const float Rise = 150;
 
     float _alpha = 1;
@@ -60,7 +60,7 @@ public abstract class BaseTooltip : DravelObject
     public abstract void SetData(object data);
 
     /// <summary>Places the tooltip beside the given screen position in pixels, and returns whether the tooltip is open.</summary>
-    /// <remarks>Opens the tooltip if it is closed. A tooltip closes itself and returns false if the position is out of view.</remarks>
+    /// <remarks>Opens the tooltip if it is closed. An override can close the tooltip instead and return false.</remarks>
     public virtual bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {
         var screen = Join(GUIUtils.canvas!);
@@ -169,7 +169,7 @@ public abstract class BaseTooltip : DravelObject
             Bounce();
     }
 
-    /// <summary>Makes the tooltip grow out of the position that the player has touched.</summary>
+    /// <summary>Makes the tooltip grow, and slide in from the direction of the player's last touch.</summary>
     void Bounce()
     {
         var source = InputManager.instance is { lastTouch: { } touch } && !InputManager.disableForNow

@@ -5,7 +5,8 @@ public sealed class ButtonListTooltip : BaseTooltip
 {
     const float Width = 360;
 
-    /// <summary>The distance between the side of the menu and the tip of its arrow, in design units.</summary>
+    /// <summary>The distance by which the menu is moved towards the pointer, in design units.</summary>
+    /// <remarks>Without it, the middle of the menu would be two thirds of the menu's width away from the pointer.</remarks>
     const float arrowPositionOffset = 34;
 
     public ListUI buttonList { get; } = new(ListButtonRenderer.Build);

@@ -20,10 +20,12 @@ public class CustomSlider : Slider
 
     public labelFormat format { get; set; }
 
-    /// <summary>Whether the displayed value is rounded down.</summary>
+    /// <summary>Whether the value is rounded down before the remaining amount is calculated from it.</summary>
+    /// <remarks>The text always displays whole numbers.</remarks>
     public bool roundNum { get; set; } = true;
 
-    /// <summary>Whether the text uses the digits of the player's language.</summary>
+    /// <summary>Whether a time is displayed with the digits of the player's language.</summary>
+    /// <remarks>The other formats always use these digits.</remarks>
     public bool persian { get; set; } = true;
 
     public float value

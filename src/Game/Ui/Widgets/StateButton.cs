@@ -12,7 +12,6 @@ public sealed class StateButton(SceneObject message, SceneObject face, float sma
     bool firstClick, secondClick;
 
     /// <summary>The scale of the button's content while it does not pulse.</summary>
-    /// <remarks>The owner of the button sets this scale.</remarks>
     public Vector2 gemButtonLocalScale { get; set; } = Vector2.One;
 
     public bool buttonActivation

@@ -14,7 +14,8 @@ public sealed class QueueProductDraggable : BaseProductDraggable
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        // A drop on the list of products, or anywhere else in the lowest quarter of the window, cancels the order.
+        // A drop on the list of products cancels the order. So does a drop in the lowest quarter of the window, except on the current
+        // production and the queue.
         var place = touch.inputPosition;
         var isMeant = Offer?.Box.Contains(place) != true
             && (place.Y > App.Platform.Graphics.ScreenSize.Height / 4 || Work.Any(part => part.Box.Contains(place)));

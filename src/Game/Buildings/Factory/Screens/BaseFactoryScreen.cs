@@ -3,8 +3,8 @@ namespace Pellorin.Buildings;
 /// <summary>The base class for the screens of factories, where the player drags a product from a list to order it.</summary>
 public abstract class BaseFactoryScreen : LinkedMapElementScreen
 {
-    /// <summary>The last player level at which the tutorial points at products in the factory's list.</summary>
-    /// <remarks>Up to this level, unchanged rows of the list are not recreated.</remarks>
+    /// <summary>The last player level at which an animated hand can show how to drag a product from the factory's list.</summary>
+    /// <remarks>Up to this level, unchanged rows of the list are not recreated, because that would restart the animation.</remarks>
     const int LastLevelOfTutorial = 2;
 
     readonly ListUI productListUI;

@@ -1,7 +1,7 @@
 namespace Pellorin.Buildings;
 
 /// <summary>A seed, an animal's food or the sickle, which the player drags from the screen of a field or an animal over the city.</summary>
-/// <remarks>An animated hand shows new players how to drag it.</remarks>
+/// <remarks>If the scripted tutorial is enabled, an animated hand shows new players how to drag it.</remarks>
 public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
 {
     const int LastLevelWithHint = 2;

@@ -48,7 +48,7 @@ public sealed class CoopEnrollView : CoopBaseView
     }
 
     /// <summary>Displays the given remaining time until the next ship race starts.</summary>
-    /// <remarks>If the tribe is already registered, the time is also a part of the message.</remarks>
+    /// <remarks>If the tribe is already registered, the countdown is hidden, and the message contains the time instead.</remarks>
     protected override void ShowTime(string left)
     {
         base.ShowTime(left);

@@ -17,8 +17,8 @@ public sealed class CoopEventView : CoopBaseView
 
     /// <summary>Whether the player can currently choose a ship for the tribe.</summary>
     /// <remarks>
-    /// False after a choice, until the tribe ship has arrived or the server has refused it. Also false after a ship was completely loaded,
-    /// until its points are in the tribe's score.
+    /// False after a choice, until the server has sent the ship's data or has refused the choice. Also false after a ship was completely
+    /// loaded, until its points are in the tribe's score.
     /// </remarks>
     bool shipChooseInteractable = true;
 

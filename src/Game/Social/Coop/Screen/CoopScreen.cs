@@ -58,8 +58,8 @@ public sealed class CoopScreen : BaseScreen
 
     /// <summary>Closes the screen at the player's request, and deselects the harbor in the city.</summary>
     /// <remarks>
-    /// The player may have opened the screen from the harbor. The harbor stays selected while the screen is open, because the screen of the
-    /// tribe ship needs that.
+    /// The player may have opened the screen from the harbor. The harbor stays selected while the screen is open, because the trade ship
+    /// only opens its own screen while the harbor is selected.
     /// </remarks>
     internal override void Leave()
     {

@@ -35,7 +35,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
 
     internal Color Tint => Interactable ? Color.White : DisabledColor;
 
-    public virtual void OnPointerDown(PointerEvent pointer) => Press(IsUsable);
+    public virtual void OnPointerDown(PointerEvent pointer) => Press(IsUsable && !pointer.PreventsClick);
 
     public virtual void OnPointerUp(PointerEvent pointer) => Press(false);
 

@@ -161,7 +161,8 @@ sealed class Finger(UserInterface ui, int id)
             Send<IPointerEnter>(o, static (taker, e) => taker.OnPointerEnter(e));
     }
 
-    static bool Holds(SceneObject above, SceneObject? below)
+    /// <summary>Whether the second object is the first one or one of its descendants.</summary>
+    internal static bool Holds(SceneObject above, SceneObject? below)
     {
         for (; below != null; below = below.Parent)
             if (below == above)

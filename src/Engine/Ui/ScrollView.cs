@@ -133,9 +133,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     public virtual void OnTouched(PointerEvent pointer)
     {
         // A touch on a list that scrolls quickly only stops it. While the list springs back at its end or after a row was removed, a press
-        // still counts, because the user may be collecting rewards from the rows one after the other.
-        pointer.PreventsClick |= speed.Length() > RunningSpeed && ContentBox is { } content && DistanceToBounds(content, Corner(content))
-            .Length() <= Nothing;
+        // still counts, because the user may be collecting rewards from the rows one after the other. So does a press on a button that
+        // does not scroll with the list.
+        pointer.PreventsClick |= speed.Length() > RunningSpeed && ContentBox is { } content
+            && Finger.Holds(content.SceneObject, pointer.Hit) && DistanceToBounds(content, Corner(content)).Length() <= Nothing;
         Stop();
     }
 

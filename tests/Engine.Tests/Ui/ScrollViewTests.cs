@@ -90,10 +90,26 @@ public class ScrollViewTests : UiTest
         }
         Touch(TouchPhase.Ended, 640, 400);
         Pass(0.2);
-        Click(640, 300);
+        Touch(TouchPhase.Began, 640, 300);
+        Pass(0.1);
+        Assert.All(rows.Children, row => Assert.Equal(200, Area(row).Item3)); // A pressed row would shrink.
+        Touch(TouchPhase.Ended, 640, 300);
         Assert.Equal((0, Vector2.Zero), (clicks, view.Speed));
         Pass(1);
         Click(640, 300);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_button_that_stays_in_place_can_be_pressed_while_the_list_scrolls()
+    {
+        var clicks = 0;
+        view.SceneObject.Add(new SceneObject("Badge", Box.Bottom(50)) { new Button(() => clicks++), new Picture(Color.White) });
+        Touch(TouchPhase.Began, 640, 350);
+        Clock.Advance(TimeSpan.FromSeconds(0.1));
+        Touch(TouchPhase.Moved, 640, 450);
+        Touch(TouchPhase.Ended, 640, 450);
+        Click(640, 285);
         Assert.Equal(1, clicks);
     }
 

@@ -68,10 +68,17 @@ public sealed class ResourceTooltip : BaseTooltip
         buildingItemRenderer.SetData(currentBuilding!);
     }
 
+    /// <summary>Opens the catalog at the building that produces this item.</summary>
+    /// <remarks>Some buildings are not in the catalog, such as the caravansary. They are shown in the city instead.</remarks>
     public void OnBuildingClicked()
     {
         if (!allowHelpScreen || TrainingManager.IsLocked)
             return;
+        if (currentBuilding is not { hasInfo: true })
+        {
+            ViewBuildingInMap();
+            return;
+        }
         _popupManager.RemoveAll();
         _navigator.Push(Navigator.ScreenType.buildinginfo, new(null, new() { ["buildingType"] = buildingType }));
     }

@@ -321,6 +321,23 @@ public sealed class ProductionTests : GameplayTest
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
     }
 
+    /// <summary>The catalog does not contain the caravansary, from which building materials come.</summary>
+    [Fact]
+    public void A_click_on_the_source_of_a_building_material_shows_it_in_the_city()
+    {
+        Tap(SceneManager.instance!.mapElements.OfType<Residency>().First(home => IsMaterial(home.upgradeRequirements.LastOrDefault())));
+        Pass(1);
+        Click(App.Scenes.FindAll<RequirementItemRenderer>().First(cost => IsMaterial(cost.requirement)).SceneObject);
+        var card = Assert.IsType<ResourceTooltip>(ToolTipManager.instance!.toolTip);
+        Click(card.SceneObject.GetInChildren<LevelupBuildingItemRenderer>()!.SceneObject);
+        Pass(1);
+        Assert.Null(Navigator.instance!.Peek());
+        var place = OnScreen(SceneManager.instance.mapElements.Get<Caravansary>(MapElement.Type.caravansary)!.Transform.Position);
+        Assert.InRange(Vector2.Distance(place, new(WindowSize.Width / 2, WindowSize.Height / 2)), 0, 100);
+
+        static bool IsMaterial(Requirement? cost) => cost?.product.isRandomItem == true;
+    }
+
     /// <summary>The game can close a page by itself, for example when the player's tribe has chosen a ship.</summary>
     /// <param name="readsFor">The time in seconds between the touch that requests the tooltip and the end of the page.</param>
     [Theory]

@@ -94,7 +94,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 
         Reset();
         look.Alpha = 1;
-        (hint, deadline, minUnlockTime) = (answer, deadlineNow, unlockTime);
+        (deadline, minUnlockTime) = (deadlineNow, unlockTime);
         greenImageOverlay.Active = state == Quest.QuestState.RewardReady;
         timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;
         // The help button explains the tournament, to which quests with a time limit belong.
@@ -103,6 +103,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
         if (state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady)
         {
+            // The row of a locked quest has no hint, so that a click on it does nothing.
+            hint = answer;
             SetHintData();
             ShowText(description, descriptionNow);
             progressObject.Active = true;

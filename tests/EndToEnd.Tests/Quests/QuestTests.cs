@@ -131,6 +131,17 @@ public sealed class QuestTests() : GameplayTest(content)
         PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
     }
 
+    /// <summary>The tournament is the last row. Its "Start" button is at the end of the row.</summary>
+    [Fact]
+    public void A_click_on_a_tournament_that_has_not_started_leaves_the_quests_open()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        Touch(App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle).MinBy(place => place.Y));
+        Pass(1);
+        Screen<QuestScreen>();
+    }
+
     /// <summary>The card of the polar bear is far down in the menu.</summary>
     [Fact]
     public void The_hint_of_a_building_goal_scrolls_to_the_buildings_card()

@@ -26,6 +26,23 @@ public sealed class TribeScreenTests : ChatTest
     }
 
     [Fact]
+    public void The_tribe_button_counts_a_message_that_arrived_while_another_tab_was_open()
+    {
+        Play();
+        Post("first"); // On a new device, the first message counts as read.
+        Pass(1);
+        var screen = Navigator.instance!.Push(Navigator.ScreenType.tribe)!;
+        Pass(1);
+        screen.SceneObject.GetInChildren<ListUI>()!.ItemClicked(1, dispatchChangeEvent: true);
+        Post("second");
+        Pass(1);
+        Navigator.instance.Pop(quick: false);
+        Pass(1);
+        var button = App.Scenes.Find<TribeIndicator>(includeInactive: true)!.SceneObject;
+        Assert.Equal(1, button.GetInChildren<Badge>(includeInactive: true)!.Number);
+    }
+
+    [Fact]
     public void Tribe_screen_hides_the_chat_after_the_player_was_removed_from_the_tribe()
     {
         Play();

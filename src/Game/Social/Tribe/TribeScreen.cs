@@ -66,6 +66,8 @@ public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         if (_player.tribe is { } tribe)
             tribe.DataChanged -= Tribe_DataChangedHandler;
         currentTab = Type.none;
+        // Messages that have arrived while another tab was open are still unread.
+        TribeChatController.instance!.UpdateNotificationBadge();
     }
 
     protected override Task OnCreated()

@@ -200,7 +200,7 @@ public sealed partial class PopupManager : DravelObject
 
     static void PlaySound(BasePopup popup, string name)
     {
-        if (!popup.SceneObject.Name.Contains("Training"))
+        if (!popup.type.ToString().Contains("Training"))
             SoundManager.instance?.Play(name, ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
     }
 }

@@ -48,6 +48,16 @@ public sealed class ShipTests : GameplayTest
     }
 
     [Fact]
+    public void The_ship_page_shows_who_has_loaded_the_ship_while_it_slides_in()
+    {
+        Pass(Arrival + 1, frame: 0.5);
+        Ship.shipData!.LeaderBoard.TopPlayers.Add(new() { Name = "Wren", Score = 18 });
+        CoopEventView.OpenShipScreen();
+        Pass(0.2);
+        Assert.DoesNotContain(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "coop_ship_ranking_empty");
+    }
+
+    [Fact]
     public void Outdated_data_from_the_server_does_not_undo_what_the_player_loaded()
     {
         Pass(Arrival + 1, frame: 0.5);

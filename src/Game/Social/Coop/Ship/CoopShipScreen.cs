@@ -91,13 +91,13 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
             line.ShipType = CoopShipType;
         linesListUI.data = [.. data.ShipOrderLines];
         productList.data = [.. data.ShipOrderLines.Select(line => new Requirement(line.ProductType, line.ProductCount * line.TotalSlots))];
+        ranking.SetData();
     }
 
     public override void OnPushTransitionCompleted()
     {
         base.OnPushTransitionCompleted();
         linesListUI.SetVisibilityForScrollableItems(0);
-        ranking.SetData();
     }
 
     public override void SetAppearance(Trade.Ship.State state)

@@ -44,6 +44,25 @@ public class StandardPopupTests : SessionTest
         }
     }
 
+    [Theory]
+    [InlineData(rateUsConfirm)]
+    [InlineData(invitationMentor)]
+    public void The_close_button_appears_late_each_time_the_popup_opens(PopupManager.PopupType type)
+    {
+        Play();
+        for (var i = 0; i < 2; i++)
+        {
+            var popup = Manager.Add(type);
+            var cross = popup.SceneObject.GetInChildren<FadeInButton>(includeInactive: true)!.SceneObject;
+            Pass(1);
+            Assert.False(cross.Active);
+            Pass(4);
+            Assert.True(cross.Active);
+            popup.Close();
+            Pass(1);
+        }
+    }
+
     [Fact]
     public void A_reopened_question_keeps_the_texts_that_are_not_set_again()
     {

@@ -20,10 +20,11 @@ public sealed class FadeInButton : Component
         }
     } = 1;
 
-    /// <summary>Fades the button in after a delay that the game rules define.</summary>
+    /// <summary>Hides the button, and fades it in after a delay that the game rules define.</summary>
     /// <param name="data">Not used. It allows this method to handle events that have an argument.</param>
     public void ShowAfterDelay(object? data)
     {
+        SceneObject.Active = false;
         CancelDelay(FadeInCancelButton);
         Delay(FadeInCancelButton, delayDuration);
     }
@@ -35,7 +36,6 @@ public sealed class FadeInButton : Component
     protected override Task OnCreated()
     {
         buttonImage = Get<Picture>();
-        SceneObject.Active = false;
         try
         {
             delayDuration = int.Parse(ScriptEngine.instance!.GetConstant("FADE_IN_BUTTON_APPEARANCE_DELAY_TIME"));

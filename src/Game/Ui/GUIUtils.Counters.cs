@@ -28,12 +28,18 @@ public static partial class GUIUtils
     };
 
     /// <summary>Returns the screen position, in pixels, to which the icons of received items of the given type fly.</summary>
-    /// <remarks>Items without a visible counter of their own fly to the warehouse's counter.</remarks>
+    /// <remarks>
+    /// Money and gems fly to the counters of the open page, if it has any. Items without a visible counter of their own fly to the
+    /// warehouse's counter.
+    /// </remarks>
     public static Vector3 GetDestination(Resource.Type type)
     {
         var storage = Counter<StorageIndicator>.Instance;
+        var page = Navigator.instance?.Peek() is { transitionCompleted: true } open ? open.SceneObject : null;
         Component? own = type switch
         {
+            Resource.Type.money when page?.GetInChildren<ScreenMoneyIndicator>() is { } counter => counter,
+            Resource.Type.gem when page?.GetInChildren<ScreenGemIndicator>() is { } counter => counter,
             Resource.Type.caravansaryBoostHours => Counter<CaravansaryIndicator>.Instance,
             var _ when type.isToken => Counter<MenuButton>.Instance,
             _ => GetIndicator(type),

@@ -64,6 +64,25 @@ public class FlightTests : SessionTest
         Assert.Empty(Icons);
     }
 
+    /// <summary>An open page covers the counters of the city, and has its own.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Coins_fly_to_the_counter_that_the_player_sees(bool isPageClosed)
+    {
+        Play();
+        var page = Navigator.instance!.Push(Navigator.ScreenType.quest)!;
+        Pass(1);
+        GUIAnimator.AchieveOneByOne(money, 50, source, duration: 1);
+        if (isPageClosed)
+            Navigator.instance.Pop(quick: false);
+        var end = source;
+        for (; Icons is [var coins]; Pass(0.01, 0.01))
+            end = coins.Transform.Position;
+        var counter = isPageClosed ? GUIUtils.GetIndicator(money)! : page.SceneObject.GetInChildren<ScreenMoneyIndicator>()!;
+        Assert.InRange(Vector3.Distance(end, counter.iconImage.Transform.Position), 0, 30);
+    }
+
     [Theory]
     [InlineData(false, 2.0)]
     [InlineData(true, 1.3)]

@@ -53,7 +53,6 @@ public abstract partial class FloatingItem : DravelObject
     public void Create(Resource.Type type, int quantity, Vector3 source, float duration, float delay)
     {
         (this.type, this.duration) = (type, duration);
-        destination = GUIUtils.GetDestination(type);
         Transform.Position = source;
         Show();
         SetAlpha(1);
@@ -86,6 +85,8 @@ public abstract partial class FloatingItem : DravelObject
     protected void MoveTowardsDestination(int axis, float share, float seconds, Ease ease = Ease.OutExpo, float delay = 0,
         Action? onEnd = null)
     {
+        // The counter may have changed since the last movement, because a page with its own counters has opened or closed.
+        destination = GUIUtils.GetDestination(type);
         var here = Transform.LocalPosition[axis];
         var there = Transform.Parent!.FromWorld(destination)[axis];
         App.Tweens.MoveAxis(SceneObject, axis, here + (there - here) * share, seconds, ease, delay, onEnd);

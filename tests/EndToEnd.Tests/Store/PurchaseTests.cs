@@ -47,6 +47,15 @@ public sealed class PurchaseTests : GameplayTest
         Assert.Equal(2000, Player.money);
     }
 
+    /// <summary>In the versions for the App Store, the store stays open during a purchase.</summary>
+    [Fact]
+    public void A_bundle_that_is_sold_once_is_marked_as_soon_as_it_is_paid()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.purchase, new("SpecialOfferIndicator"));
+        Buy("bundle_start", Pay);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "bundle_already_purchased");
+    }
+
     [Fact]
     public void A_failed_or_cancelled_payment_adds_nothing()
     {

@@ -203,7 +203,12 @@ public sealed partial class PurchaseScreen : BaseScreen
     }
 
     /// <summary>After a purchase, lists all packs that the server's JavaScript program defines, even those that are not visible.</summary>
-    void IAB_ConsumeFinishedHandler(IABPurchaseResult result) => panels[ViewTypes.pack2].data = [.. _purchaseManager.packs2 ?? []];
+    void IAB_ConsumeFinishedHandler(IABPurchaseResult result)
+    {
+        if (currentTab is { } tab)
+            SelectTab(tab); // Updates the card of a bundle that the player can buy only once.
+        panels[ViewTypes.pack2].data = [.. _purchaseManager.packs2 ?? []];
+    }
 
     /// <summary>Updates the displayed time until the sale in the store ends.</summary>
     /// <param name="sender">The time manager.</param>

@@ -64,6 +64,7 @@ public sealed class AdvertTests : GameplayTest
         Offer();
         Click("watch_video_button");
         Assert.False(IsOffered);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "consume_gem"); // The price.
         PassMidnight();
         Assert.True(IsOffered);
     }

@@ -11,7 +11,7 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
     string reasonDetails = "";
 
     ConsumeGemPopup() =>
-        offer = new(this, messageText) { Watched = () => AnswerAndClose(() => CallTapsellAcceptEvent(gemCount)) };
+        offer = new(this, messageText: null) { Watched = () => AnswerAndClose(() => CallTapsellAcceptEvent(gemCount)) };
 
     protected override bool overlayAlwaysEnabled => true;
 

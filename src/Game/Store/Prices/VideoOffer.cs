@@ -2,8 +2,10 @@ namespace Pellorin.Store;
 
 /// <summary>A button with which the player can watch an advert video instead of paying the gems that a popup asks for.</summary>
 /// <param name="popup">The popup that contains the button.</param>
-/// <param name="messageText">The message of the popup, which changes when the button appears or disappears.</param>
-sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
+/// <param name="messageText">
+/// The message of the popup, which changes when the button appears or disappears. Null if the message never mentions the video.
+/// </param>
+sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization? messageText)
 {
     readonly Button tapsellButton = new();
     SceneObject buttonObject = null!, waitingForServerOverlay = null!;
@@ -50,7 +52,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
     void ActiveTapsellButton(bool isActive)
     {
         buttonObject.Active = isActive;
-        messageText.SetText(true, isActive ? "gem_use_or_video_watch_info" : "gem_use_info", []);
+        messageText?.SetText(true, isActive ? "gem_use_or_video_watch_info" : "gem_use_info", []);
     }
 
     async Task AdsButtonClickAsynchronousHandler()

@@ -338,6 +338,19 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
+    public void New_building_stays_where_the_player_drags_it_even_at_the_edge_of_the_window()
+    {
+        var hut = PlaceHut();
+        var view = WorldCamera.Main!.View;
+        Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(OnScreen(hut.Transform.Position), new(5, view.Height / 2f), step / 20f))]);
+        var place = hut.Transform.Position;
+        Assert.InRange(OnScreen(place).X, -20, 30);
+        Pass(2);
+        Assert.Equal(place, hut.Transform.Position);
+        Assert.InRange(OnScreen(place).X, view.Width / 4f, view.Width * 3 / 4f);
+    }
+
+    [Fact]
     public void Placing_a_road_offers_the_next_one_beside_it_until_the_player_cancels()
     {
         Click("menu");

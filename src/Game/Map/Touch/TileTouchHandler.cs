@@ -46,6 +46,9 @@ public class TileTouchHandler : LoadingStateHandler
     /// </remarks>
     IntVector2 dragOffset;
 
+    /// <summary>Whether the last touch dragged the lifted building, and not the camera.</summary>
+    bool isBuildingDragged;
+
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
 
     public static void ClearDisplacedElement() => DISPLACED_ELEMENT = null;
@@ -160,7 +163,8 @@ public class TileTouchHandler : LoadingStateHandler
 
     protected virtual void InputManager_EndedHandler(InputManager sender, TouchEventArgs touch)
     {
-        _cameraPan.lockForBuildingManipulation = false; // Unlock the camera even if the pointer is no longer over the city.
+        // Unlock the camera even if the pointer is no longer over the city.
+        (isBuildingDragged, _cameraPan.lockForBuildingManipulation) = (_cameraPan.lockForBuildingManipulation, false);
         CancelDelay(BringIntoView);
         Delay(BringIntoView, SecondsOfFling);
         if (!IsOfThisTouch(touch))
@@ -212,8 +216,8 @@ public class TileTouchHandler : LoadingStateHandler
 
     /// <summary>Makes sure that the player can see the building that is being placed or moved.</summary>
     /// <remarks>
-    /// Moves a new building into view if the player has moved the camera away from it. If buttons cover the lifted building, moves the
-    /// camera instead.
+    /// Moves a new building into view if the player has moved the camera away from it. If the player has dragged the building to the edge of
+    /// the window, or buttons cover it, moves the camera instead.
     /// </remarks>
     void BringIntoView()
     {
@@ -227,6 +231,8 @@ public class TileTouchHandler : LoadingStateHandler
             if (App.Ui.IsOver(at))
                 _cameraPan.Moveto(lifted.Transform.Position, new(at.X - view.Width / 2f, -view.Height / 4f));
         }
+        else if (isBuildingDragged)
+            _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero);
         else if (lifted == PREVIEWED_ELEMENT)
             MoveToFreeSpaceNear(lifted, _tileManager2.GetTilePosition(view.Center));
     }

@@ -281,7 +281,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         }
         var buildings = _trainingManager.taskBuildings.ToList();
         if (_navigator.Peek() is MapElementScreen { building: { } opened } && !buildings.Contains(opened))
-            buildings = [opened];
+            buildings = opened is Land ? [] : [opened]; // Nothing is dragged to land that is for sale.
         // The camera may still be moving, so calculate with the view at its destination.
         var view = _mainCamera.View with { Center = _mainCamera.View.Center + _cameraPan.target - _cameraPan.pan };
         var corners = buildings.SelectMany(Corners).Select(view.ToScreen).ToList();

@@ -29,6 +29,8 @@ static class Inbox
             if (server.AccountOf(playerId) is not { } account || IsQuestion(type) && account.Data.Inbox?.Exists(asked =>
                 (asked.Type, asked.SenderId, asked.Url) == ((short)type, sender, url)) == true)
                 return;
+            // The id 1 belongs to the reminder that the game itself adds to the inbox.
+            server.World.LastNumber = Math.Max(server.World.LastNumber, 1);
             var message = new InboxMessage(++server.World.LastNumber, sender == 0 ? System : sender, sender == 0
                 ? "" : server.NameOf(sender),
                 (short)type, url, icon, body, time, time + Month);

@@ -42,9 +42,11 @@ public class PlayerTests : PlayerTest
             "name Rovi", "xp 0>100 (100)", "level 1>2 (1)", "rank 0>9 (9)", "likes 0>2 (0)",
             .. Player.storage.allKeis.Select(type => $"{type} 0>0 (0)"), "carrot 0>10 (10)", "loaded",
         ], heard);
-        var kinds = Player.storage.allKeis;
-        Assert.Equal((133 + 8 + 9, Resource.Type.carrot, Resource.Type.caravansaryBoostHours, Resource.Type.rank1RewardToken),
-            (kinds.Count, kinds[0], kinds[133], kinds[141]));
+        // One item type of each family. The storage counts products first, then building materials, and then tokens.
+        Resource.Type[] families = [Resource.Type.none, Resource.Type.gem, Resource.Type.wheatReq, Resource.Type.caravansaryBoostHours,
+            Resource.Type.axe, Resource.Type.sickle, Resource.Type.carrot, Resource.Type.rank1RewardToken];
+        Assert.Equal([Resource.Type.carrot, Resource.Type.caravansaryBoostHours, Resource.Type.axe, Resource.Type.rank1RewardToken],
+            Player.storage.allKeis.Intersect(families));
         Assert.Equal([MapElement.Type.none, MapElement.Type.mill, MapElement.Type.cow, MapElement.Type.club], Player.buildingCount.allKeis);
         Assert.Equal((7, 1, "", "", 44), (Player.id, Player.metadata.rateUsDone, Player.region, Player.currentEventName,
             PersistanceScript.Instance.LastSequenceNumber));

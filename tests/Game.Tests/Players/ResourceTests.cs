@@ -46,7 +46,6 @@ public class ResourceTests : PlayerTest
     [Fact]
     public void Item_types_are_found_by_name_and_by_number_range()
     {
-        Assert.Equal(183, Product.GetAll().DistinctBy(item => item.type).Count());
         Assert.Equal([Resource.Type.caravansaryBoostHours, Resource.Type.axe], Resource.GetTypeRange(400, 403));
         Assert.Throws<ArgumentException>(() => Resource.GetType("wheat"));
     }

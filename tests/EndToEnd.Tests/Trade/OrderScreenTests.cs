@@ -7,6 +7,21 @@ public sealed class OrderScreenTests : GameplayTest
     static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
 
     [Fact]
+    public void A_served_customer_pays_the_building_material_at_once()
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements, order.Reward) =
+                (Server.Now, new() { [(int)Resource.Type.leaves] = 1 }, new() { [(int)Resource.Type.brick] = 2 });
+        StartGame();
+        Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        var bricks = Player.storage.Count(Resource.Type.brick);
+        Open();
+        Press("Fill");
+        Pass(1);
+        Assert.Equal(bricks + 2, Player.storage.Count(Resource.Type.brick));
+    }
+
+    [Fact]
     public void Two_quick_presses_serve_or_send_away_only_one_customer()
     {
         Open();

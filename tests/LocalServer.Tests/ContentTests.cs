@@ -39,6 +39,7 @@ public sealed partial class ContentTests : RulesTest
     static readonly string[] habitats = ["grassland", "desert", "mountain", "rainforest", "polar", "ocean"];
 
     static readonly MapElement.Type[] kinds = [.. Enum.GetValues<MapElement.Type>().Where(kind => kind != MapElement.Type.none)];
+    static readonly MapElement.Type[] built = [.. kinds.Where(kind => (int)kind is < 700 or >= 2000)];
     static readonly Resource.Type[] items = [.. Enum.GetValues<Resource.Type>().Where(item => item != Resource.Type.none)];
 
     [Fact]
@@ -63,7 +64,6 @@ public sealed partial class ContentTests : RulesTest
     [Fact]
     public void Every_type_of_map_element_has_rules_and_an_entry_in_assets_data()
     {
-        var built = kinds.Where(kind => (int)kind is < 700 or >= 2000);
         AssertNone(
         [
             .. kinds.Where(kind => !HasRules(kind)).Select(kind => $"{kind} has no rules"),
@@ -114,8 +114,10 @@ public sealed partial class ContentTests : RulesTest
     public void Buildings_items_and_reminders_have_texts(string language)
     {
         var texts = new EnhancedCatalog(Content.Texts[language].Data);
-        AssertNone(Assets.buildings.Where(thing => thing.hasInfo)
-            .SelectMany(thing => new[] { thing.name + "_info", thing.name + "_info_tooltip" })
+        // A new building needs its description even before it has an entry in assets-data.
+        var described = Assets.buildings.Where(thing => thing.hasInfo).Select(thing => thing.name)
+            .Concat(built.Except(Assets.buildingslist.Keys).Select(kind => kind.ToString()));
+        AssertNone(described.SelectMany(name => new[] { name + "_info", name + "_info_tooltip" })
             .Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString()))
             .Append(Rules.GetConstant("SHORT_TERM_LOCAL_NOTIFICATION_PREFIX") + "0")
             .Where(key => !texts.HasValueForKey(key)).Select(key => $"{key} has no text in {language}"));

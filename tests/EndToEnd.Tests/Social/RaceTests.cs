@@ -147,6 +147,20 @@ public sealed class RaceTests : GameplayTest
     }
 
     [Fact]
+    public void A_late_response_does_not_offer_a_collected_reward_again()
+    {
+        Wait(Interval + Minute);
+        var (answer, early) = (Server.Paths["coop/current"], (Reply?)null);
+        Server.Paths["coop/current"] = request => early ??= answer(request);
+        Manager.GetCurrentCoop();
+        Pass(1);
+        OpenChest(option: 0);
+        Manager.GetCurrentCoop(); // Receives the response from before the collection.
+        Pass(1);
+        Assert.Equal(CoopState.NotEnrolled, Manager.coopState);
+    }
+
+    [Fact]
     public void A_race_without_a_chest_is_over_once_the_player_closes_its_result()
     {
         var data = Assert.Single(Server.Accounts).Data;

@@ -112,6 +112,16 @@ public sealed class TribeChatTests : SocialTest
     }
 
     [Fact]
+    public void The_server_refuses_donations_to_the_players_own_request()
+    {
+        Ask(DonationRequestManager.SendDonationRequst(new("carrot", 5)));
+        Pass(1);
+        var row = TribeChatController.instance!.GetChatList().Find(message => message.DonationRequest?.Owner.Id == Player.id)!;
+        Assert.False(Ask(DonationRequestManager.SendDonation(row)));
+        Assert.Equal(0, Server.FindRequest(row.DonationRequest!.Id)!.CurrentValue);
+    }
+
+    [Fact]
     public void A_donation_counts_in_the_tribes_profile_at_once()
     {
         var before = Player.tribe!.tribeData!.DonatesNumber;

@@ -136,6 +136,26 @@ public sealed class PurchaseTests : GameplayTest
         Assert.Equal(2, asked);
     }
 
+    /// <summary>The server can check the receipt only in the next session. Until then, both payments are saved on this device.</summary>
+    [Fact]
+    public void A_forged_link_does_not_replace_a_payment_with_the_same_receipt()
+    {
+        Configure = config => config.market = Market.SibcheZarinPal;
+        StartGame();
+        var (gems, verify) = (Player.pearl, Server.Paths["shop/payment"]);
+        var paid = Payments.Order(Server, Server.Accounts[0], "com.orvik.pellorin.gems_1")!;
+        paid.State = (int)PaidPack.Stage.paid;
+        Server.Paths["shop/payment"] = _ => Reply.Forbidden;
+        foreach (var sku in (string[])[paid.Sku, "com.orvik.pellorin.gems_6"])
+            DeepLinkManager.Application_deepLinkActivated(
+                $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId={sku}&token={paid.Receipt}");
+        Pass(5);
+        Server.Paths["shop/payment"] = verify;
+        StartGame();
+        Pass(5);
+        Assert.Equal(gems + 30, Player.pearl);
+    }
+
     /// <summary>The player continues to play while the payment page is open in the browser.</summary>
     [Fact]
     public void A_payment_in_the_browser_does_not_interrupt_a_player_who_continues_to_play()

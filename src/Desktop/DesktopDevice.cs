@@ -37,15 +37,14 @@ sealed class DesktopDevice(string? language, Action<string> keepPicture, Action 
     public void OpenLink(string url)
     {
         url = LocalServer.WebHost.ForBrowser(url);
-        // The system might start a program for any other address, so only web and mail addresses are allowed.
-        if (!Uri.TryCreate(url, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https" or "mailto"))
+        if (ToWebOrMailAddress(url) is not { } link)
         {
             Log.Error($"\"{url}\" is no web or mail address, and was not opened.");
             return;
         }
         try
         {
-            if (Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true }) is { } opener)
+            if (Process.Start(new ProcessStartInfo(link) { UseShellExecute = true }) is { } opener)
                 Follow(opener, link).LogFailure(nameof(OpenLink));
         }
         catch (Win32Exception error)
@@ -53,18 +52,26 @@ sealed class DesktopDevice(string? language, Action<string> keepPicture, Action 
             // The error's own message contains the whole link, which may include a phone number. Only the description of the error code is
             // logged.
             Log.Warning($"Nothing opens {Request.WithoutQuery(url)}: {new Win32Exception(error.NativeErrorCode).Message}");
-            GUIUtils.OfferToCopyLink(link.AbsoluteUri);
+            GUIUtils.OfferToCopyLink(link);
         }
     }
 
+    /// <summary>Returns a web or mail address with its special characters escaped, or null for any other text.</summary>
+    /// <remarks>
+    /// The system might start a program for any other address. Without the escapes, quotation marks in a mail address could add options to
+    /// the command line of the mail program.
+    /// </remarks>
+    public static string? ToWebOrMailAddress(string url) =>
+        Uri.TryCreate(url, UriKind.Absolute, out var link) && link.Scheme is "http" or "https" or "mailto" ? link.AbsoluteUri : null;
+
     /// <summary>Waits for the program that should open a link, and offers the player to copy the link if the program fails.</summary>
     /// <remarks>On Linux, the started program only looks for a web browser, and soon exits with an error if there is none.</remarks>
-    static async Task Follow(Process opener, Uri link)
+    static async Task Follow(Process opener, string link)
     {
         const int Seconds = 5;
         using (opener)
             if (OperatingSystem.IsLinux() && await Task.Run(() => opener.WaitForExit(Seconds * 1000)) && opener.ExitCode != 0)
-                GUIUtils.OfferToCopyLink(link.AbsoluteUri);
+                GUIUtils.OfferToCopyLink(link);
     }
 
     public string Clipboard

@@ -52,7 +52,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     }
 
     public static Color Parse(string text) =>
-        TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour.");
+        TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no color.");
 
     static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
 }

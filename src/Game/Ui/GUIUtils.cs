@@ -5,7 +5,7 @@ public static partial class GUIUtils
 {
     public enum Colors { avalaibledBlue, avalaibledBlack, availabledWhite, availabledGreen, unavailbledRed, unavailbledOrange, redAlert }
 
-    static readonly Color[] colourValues =
+    static readonly Color[] colorValues =
     [
         Color.Parse("#323c5a"), Color.Parse("#000000"), Color.Parse("#ffffff"), Color.Parse("#09be00"),
         Color.Parse("#ff0000"), Color.Parse("#ff2e00"), Color.Parse("#ff6464"),
@@ -35,7 +35,7 @@ public static partial class GUIUtils
         return box;
     }
 
-    public static Color GetColor(Colors color) => colourValues[(int)color];
+    public static Color GetColor(Colors color) => colorValues[(int)color];
 
     /// <summary>
     /// Returns the color that identifies a tribe (a group of players) in a ship race between tribes, by the tribe's index in the race.

@@ -210,7 +210,7 @@ public sealed class SkeletonTests : IDisposable
     [InlineData("go 1\nbody jump 0:1", "there is no \"jump\"")]
     [InlineData("go 1\nbody move 0:high", "\"high\" is no number")]
     [InlineData("go 1\nbody move 1:0 0:1", "order of time")]
-    [InlineData("go 1\nbody tint 0:bluish", "\"bluish\" is no colour")]
+    [InlineData("go 1\nbody tint 0:bluish", "\"bluish\" is no color")]
     public void The_error_for_an_invalid_motion_names_the_cause(string text, string message) =>
         Assert.Contains(message, Assert.Throws<FormatException>(() => new MotionLibrary("motions", text)).Message);
 }

@@ -81,7 +81,7 @@ public sealed class SolidDrawingTests : IDisposable
             new Skeleton(Read("size 2 2\ntiles 2 2 tree")).Slots.Select(slot => slot.Name));
 
     [Theory]
-    [InlineData("box 0 0 0 1 1 1 mauve", "there is no colour \"mauve\"")]
+    [InlineData("box 0 0 0 1 1 1 mauve", "there is no color \"mauve\"")]
     [InlineData("\nblob 1 2 3", "house, line 2 (blob 1 2 3): there is no shape")]
     [InlineData("box 0 0 leaf", "house, line 1")]
     [InlineData("slot a\nbox 0 0 0 1 1 1 leaf\nslot a", "the slot \"a\" is there already")]

@@ -66,7 +66,7 @@ public sealed class Sprite
 
     /// <summary>Returns the position of this image in the texture atlas, in a size that suits the given resolution.</summary>
     /// <remarks>
-    /// The image is rendered first if the atlas does not contain it in this size.  If the frame has no time left and the image is available
+    /// The image is rendered first if the atlas does not contain it in this size. If the frame has no time left and the image is available
     /// in another size, that size is returned until the right one is ready. This keeps a zoom over the whole city smooth.
     /// </remarks>
     internal ref readonly TexturePart PartFor(Atlas atlas, float pixelsPerUnit)

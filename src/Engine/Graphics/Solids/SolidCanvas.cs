@@ -62,12 +62,12 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
         }
     }
 
-    public void Line(SKPath path, SKColor colour, float width, float alpha = 1)
+    public void Line(SKPath path, SKColor color, float width, float alpha = 1)
     {
         using (path)
         {
             Include(path.TightBounds, width / 2);
-            linePaint.Color = colour.WithAlpha((byte)(alpha * 255));
+            linePaint.Color = color.WithAlpha((byte)(alpha * 255));
             (linePaint.StrokeWidth, linePaint.StrokeCap) = (width, SKStrokeCap.Round);
             canvas!.DrawPath(path, linePaint);
         }
@@ -132,20 +132,20 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     public SKColor Hue(string name)
     {
         name = Replacements.GetValueOrDefault(name, name);
-        return palette.TryGetValue(name, out var colour) ? colour : throw new FormatException($"there is no colour \"{name}\"");
+        return palette.TryGetValue(name, out var color) ? color : throw new FormatException($"there is no color \"{name}\"");
     }
 
     /// <summary>
     /// Returns the color with the given name, lighter if <paramref name="light"/> is positive, or darker if it is negative.
     /// </summary>
-    public SKColor Lit(string colour, float light)
+    public SKColor Lit(string color, float light)
     {
-        var (own, other, part) = (Hue(colour), light < 0 ? night : day, Math.Min(Math.Abs(light), 1));
+        var (own, other, part) = (Hue(color), light < 0 ? night : day, Math.Min(Math.Abs(light), 1));
         byte Mix(byte from, byte to) => (byte)MathF.Round(from + (to - from) * part);
         return new(Mix(own.Red, other.Red), Mix(own.Green, other.Green), Mix(own.Blue, other.Blue));
     }
 
-    public static Ink Flat(SKColor colour) => (paint, _) => paint.Color = colour;
+    public static Ink Flat(SKColor color) => (paint, _) => paint.Color = color;
 
     /// <summary>
     /// Returns a fill in the color with the given name, whose brightness changes from <paramref name="from"/> at the top of a shape to
@@ -153,11 +153,11 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     /// </summary>
     /// <param name="from">The brightness at the top, as a value for <see cref="Lit"/>.</param>
     /// <param name="to">The brightness at the bottom, as a value for <see cref="Lit"/>.</param>
-    public Ink VerticalGradient(string colour, float from, float to)
+    public Ink VerticalGradient(string color, float from, float to)
     {
-        SKColor[] colours = [Lit(colour, from), Lit(colour, to)];
+        SKColor[] colors = [Lit(color, from), Lit(color, to)];
         return (paint, box) =>
-            paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colours, SKShaderTileMode.Clamp);
+            paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colors, SKShaderTileMode.Clamp);
     }
 
     /// <summary>
@@ -165,27 +165,27 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     /// gradient stops define.
     /// </summary>
     /// <param name="stops">Positions, as fractions of the shape's width, with the brightness at each of them.</param>
-    public Ink Across(string colour, List<(float At, float Light)> stops)
+    public Ink Across(string color, List<(float At, float Light)> stops)
     {
-        SKColor[] colours = [.. stops.Select(stop => Lit(colour, stop.Light))];
+        SKColor[] colors = [.. stops.Select(stop => Lit(color, stop.Light))];
         float[] places = [.. stops.Select(stop => stop.At)];
         return (paint, box) =>
-            paint.Shader = SKShader.CreateLinearGradient(new(box.Left, 0), new(box.Right, 0), colours, places, SKShaderTileMode.Clamp);
+            paint.Shader = SKShader.CreateLinearGradient(new(box.Left, 0), new(box.Right, 0), colors, places, SKShaderTileMode.Clamp);
     }
 
-    public Ink Round(string colour) =>
-        Radial(new(0.36f, 0.28f), 0.8f, [Lit(colour, 0.34f), Lit(colour, 0.06f), Lit(colour, -0.3f)], [0, 0.45f, 1]);
+    public Ink Round(string color) =>
+        Radial(new(0.36f, 0.28f), 0.8f, [Lit(color, 0.34f), Lit(color, 0.06f), Lit(color, -0.3f)], [0, 0.45f, 1]);
 
     /// <summary>Returns a fill that is strongest in the center of a shape and becomes transparent towards its edge.</summary>
     /// <param name="alpha">The opacity in the center, from 0 to 1.</param>
-    public Ink Fading(string colour, float alpha) =>
-        Radial(new(0.5f), 0.5f, [Hue(colour).WithAlpha((byte)(alpha * 255)), Hue(colour).WithAlpha(0)], [0, 1]);
+    public Ink Fading(string color, float alpha) =>
+        Radial(new(0.5f), 0.5f, [Hue(color).WithAlpha((byte)(alpha * 255)), Hue(color).WithAlpha(0)], [0, 1]);
 
     /// <summary>Returns a fill with a radial gradient, whose center and radius are fractions of the shape's width and height.</summary>
-    static Ink Radial(Vector2 centre, float radius, SKColor[] colours, float[] places) => (paint, box) =>
+    static Ink Radial(Vector2 centre, float radius, SKColor[] colors, float[] places) => (paint, box) =>
     {
         var stretched = SKMatrix.CreateScaleTranslation(box.Width, box.Height, box.Left, box.Top);
-        paint.Shader = SKShader.CreateRadialGradient(new(centre.X, centre.Y), radius, colours, places, SKShaderTileMode.Clamp, stretched);
+        paint.Shader = SKShader.CreateRadialGradient(new(centre.X, centre.Y), radius, colors, places, SKShaderTileMode.Clamp, stretched);
     };
 
     static void Clean(SKPaint paint)

@@ -49,15 +49,15 @@ partial class SolidDrawing
         }
         var hull = Hull([.. low, .. high]);
         var wide = Width(low) >= Width(high) ? low : high;
-        sheet.Fill(hull, sheet.Across(line.Colour, LightAround(bottom, wide)));
+        sheet.Fill(hull, sheet.Across(line.Color, LightAround(bottom, wide)));
         if (Vector2.Distance(high[0], high[high.Length / 2]) > 0.5f)
         {
-            sheet.Fill(high, sheet.VerticalGradient(line.Option("lid", line.Colour), 0.30f, 0.16f));
+            sheet.Fill(high, sheet.VerticalGradient(line.Option("lid", line.Color), 0.30f, 0.16f));
             if (!line.Has("edge") && hull.Length > 3)
-                sheet.Line(SolidCanvas.Path(high), sheet.Lit(line.Option("lid", line.Colour), 0.55f), 1.3f * sheet.LineScale);
+                sheet.Line(SolidCanvas.Path(high), sheet.Lit(line.Option("lid", line.Color), 0.55f), 1.3f * sheet.LineScale);
         }
         if (!line.Has("edge"))
-            sheet.Fill(hull, null, line.Colour);
+            sheet.Fill(hull, null, line.Color);
 
         static float Width(Vector2[] ring) => ring.Max(p => p.X) - ring.Min(p => p.X);
     }
@@ -76,7 +76,7 @@ partial class SolidDrawing
             else if (ring[i] - ring[(i + ring.Length - 1) % ring.Length] is var before && before.X + before.Z > 0.001f)
                 front[low[i].X] = i;
         sheet.Fill([.. front.Values.Select(i => low[i]), .. front.Values.Reverse().Select(i => high[i])],
-            sheet.Across(line.Colour, LightAround(ring, low)), Edge(line), 0.7f);
+            sheet.Across(line.Color, LightAround(ring, low)), Edge(line), 0.7f);
     }
 
     /// <summary>Draws a roof over a rectangle, whose position, size and color are given in a line of the drawing file.</summary>
@@ -107,17 +107,17 @@ partial class SolidDrawing
             if (normal.X - normal.Z + normal.Y * 1.4142f <= 0.01f)
                 continue;
             var isGable = ridge != "none" && hip == 0 && face[2] == face[3];
-            var colour = isGable ? line.Option("wall", line.Colour) : line.Colour;
+            var color = isGable ? line.Option("wall", line.Color) : line.Color;
             var light = Light(normal);
-            sheet.Fill(Project(face), sheet.VerticalGradient(colour, light + 0.05f, light - 0.06f), line.Has("edge") ? null : colour, 0.7f);
+            sheet.Fill(Project(face), sheet.VerticalGradient(color, light + 0.05f, light - 0.06f), line.Has("edge") ? null : color, 0.7f);
             var rows = isGable ? 0 : (int)line.Number("rows", 0);
             for (var row = 1; row < rows; row++)
             {
                 Vector3[] ends = [Vector3.Lerp(face[0], face[3], (float)row / rows), Vector3.Lerp(face[1], face[2], (float)row / rows)];
-                sheet.Line(SolidCanvas.Path(Project(ends), closed: false), sheet.Lit(colour, -0.4f), 1.1f * sheet.LineScale, 0.35f);
+                sheet.Line(SolidCanvas.Path(Project(ends), closed: false), sheet.Lit(color, -0.4f), 1.1f * sheet.LineScale, 0.35f);
             }
         }
-        sheet.Fill(Hull([.. faces.SelectMany(Project)]), null, line.Colour);
+        sheet.Fill(Hull([.. faces.SelectMany(Project)]), null, line.Color);
     }
 
     void Ball(SolidLine line)
@@ -135,7 +135,7 @@ partial class SolidDrawing
         var (c, unit) = (Project(p), Units(1));
         // The lower half of the outline is the ring on the ground, the upper half the dome itself.
         var points = Disc(1, 32).Select(at => c + new Vector2(at.X * r, -at.Y * (at.Y > 0 ? rise : r * Flat)) * unit);
-        sheet.Fill([.. points], sheet.Round(line.Colour), Edge(line));
+        sheet.Fill([.. points], sheet.Round(line.Color), Edge(line));
         sheet.Oval(c - new Vector2(r * 0.36f, rise * 0.55f) * unit, new Vector2(r * 0.2f, r * 0.12f) * unit, shine, turn: 35);
     }
 
@@ -146,9 +146,9 @@ partial class SolidDrawing
         var balls = line.Lists.Select(ball => (Centre: Project(new Vector3(ball[0], ball[1], ball[2])), Radius: Units(ball[3]))).ToList();
         if (!line.Has("edge"))
             foreach (var (centre, radius) in balls)
-                sheet.Oval(centre, new(radius), null, line.Colour);
+                sheet.Oval(centre, new(radius), null, line.Color);
         foreach (var (centre, radius) in balls)
-            sheet.Oval(centre, new(radius), sheet.Round(line.Colour));
+            sheet.Oval(centre, new(radius), sheet.Round(line.Color));
     }
 
     // --- Shapes on the sides of solids ---
@@ -168,7 +168,7 @@ partial class SolidDrawing
                 var at = new Vector2(i * line.Number("by", 0), row * line.Number("rise", 0));
                 if (line.Verb == "window")
                     Side(line, Pane(at, grow: 0.06f), line.Option("frame", "white"));
-                Side(line, Pane(at, grow: 0), line.Colour, edge: line.Verb == "pane" && !line.Has("edge"));
+                Side(line, Pane(at, grow: 0), line.Color, edge: line.Verb == "pane" && !line.Has("edge"));
                 if (line.Verb == "window")
                     Side(line, [.. glare.Select(p => p + at)], fill: shine);
             }
@@ -187,13 +187,13 @@ partial class SolidDrawing
     /// <param name="shape">
     /// The corners of the shape. Each has its distance along the ground and its height, measured from the position in the line.
     /// </param>
-    void Side(SolidLine line, Vector2[] shape, string colour = "", bool edge = true, Ink? fill = null)
+    void Side(SolidLine line, Vector2[] shape, string color = "", bool edge = true, Ink? fill = null)
     {
         var along = line.IsLeft ? Vector3.UnitX : Vector3.UnitZ;
         var light = Light(line.IsLeft ? -Vector3.UnitZ : Vector3.UnitX);
         var points = Project([.. shape.Select(p => line.Point(1) + along * p.X + Vector3.UnitY * p.Y)]);
-        sheet.Fill(points, fill ?? sheet.VerticalGradient(colour, light + 0.08f, light - 0.04f), edge && fill == null
-            ? colour : null, 0.75f);
+        sheet.Fill(points, fill ?? sheet.VerticalGradient(color, light + 0.08f, light - 0.04f), edge && fill == null
+            ? color : null, 0.75f);
     }
 
     // --- Shadows, floors, lines and flat shapes ---
@@ -221,7 +221,7 @@ partial class SolidDrawing
 
     /// <summary>Draws a round glow that becomes transparent towards its edge.</summary>
     void Glow(SolidLine line) =>
-        sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f)));
+        sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Color, line.Number("alpha", 0.7f)));
 
     /// <summary>Draws every second tile of a checkered floor.</summary>
     void Checks(SolidLine line)
@@ -230,7 +230,7 @@ partial class SolidDrawing
                     from z in Enumerable.Range(0, (int)line[4])
                     where (x + z) % 2 == 0
                     select Project(Rectangle(line.Point(0) + new Vector3(x, 0, z), 1, 1, 0));
-        sheet.Shape(SolidCanvas.Path(tiles), SolidCanvas.Flat(sheet.Lit(line.Colour, 0.1f)));
+        sheet.Shape(SolidCanvas.Path(tiles), SolidCanvas.Flat(sheet.Lit(line.Color, 0.1f)));
     }
 
     /// <summary>Draws a smooth line through the given points.</summary>
@@ -241,9 +241,9 @@ partial class SolidDrawing
         if (line.Has("ink"))
         {
             var outline = 2 * SolidCanvas.OutlineWidth * sheet.LineScale;
-            sheet.Line(SolidCanvas.Curve(points, closed: false), sheet.Lit(line.Colour, SolidCanvas.Outline), width + outline);
+            sheet.Line(SolidCanvas.Curve(points, closed: false), sheet.Lit(line.Color, SolidCanvas.Outline), width + outline);
         }
-        sheet.Line(SolidCanvas.Curve(points, closed: false), sheet.Hue(line.Colour), width, line.Number("alpha", 1));
+        sheet.Line(SolidCanvas.Curve(points, closed: false), sheet.Hue(line.Color), width, line.Number("alpha", 1));
     }
 
     void Oval(SolidLine line) =>

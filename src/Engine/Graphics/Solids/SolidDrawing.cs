@@ -114,7 +114,7 @@ sealed partial class SolidDrawing
             case "cloud": Cloud(line); break;
 
             case "pane" or "window": Panes(line); break;
-            case "disc": Side(line, Disc(line[4], 20), line.Colour); break;
+            case "disc": Side(line, Disc(line[4], 20), line.Color); break;
             case "plate": Plate(line); break;
             case "poly": sheet.Fill(Project(line.Points), Tone(line), Edge(line)); break;
             case "patch": sheet.Shape(SolidCanvas.Curve(Project(line.Points), closed: true), Tone(line), Edge(line)); break;
@@ -198,8 +198,8 @@ sealed partial class SolidDrawing
     Dictionary<string, string> Swapped(SolidLine line)
     {
         var swaps = new Dictionary<string, string>(sheet.Replacements);
-        foreach (var (key, colour) in line.Options)
-            swaps[key] = sheet.Replacements.GetValueOrDefault(colour, colour);
+        foreach (var (key, color) in line.Options)
+            swaps[key] = sheet.Replacements.GetValueOrDefault(color, color);
         return swaps;
     }
 
@@ -220,22 +220,22 @@ sealed partial class SolidDrawing
     /// <summary>Returns the fill of a flat shape, shaded as the option "tone" in the given line of the drawing file specifies.</summary>
     Ink Tone(SolidLine line) => line.Option("tone", "") switch
     {
-        "flat" => SolidCanvas.Flat(sheet.Lit(line.Colour, line.Number("light", 0))),
-        "veil" => sheet.Fading(line.Colour, 0.45f),
-        "left" => sheet.VerticalGradient(line.Colour, 0.08f, 0),
-        "right" => sheet.VerticalGradient(line.Colour, -0.18f, -0.26f),
-        "top" or "" => sheet.VerticalGradient(line.Colour, 0.24f, 0.14f),
+        "flat" => SolidCanvas.Flat(sheet.Lit(line.Color, line.Number("light", 0))),
+        "veil" => sheet.Fading(line.Color, 0.45f),
+        "left" => sheet.VerticalGradient(line.Color, 0.08f, 0),
+        "right" => sheet.VerticalGradient(line.Color, -0.18f, -0.26f),
+        "top" or "" => sheet.VerticalGradient(line.Color, 0.24f, 0.14f),
         var tone => throw new FormatException($"there is no tone \"{tone}\""),
     };
 
     /// <summary>
     /// Returns the fill of a rounded shape, which is shaded like a ball unless the given line of the drawing file has the option "tone".
     /// </summary>
-    Ink Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Colour) : Tone(line);
+    Ink Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Color) : Tone(line);
 
     /// <summary>Returns the name of the color from which a shape's outline is derived, or null if the shape has no outline.</summary>
     /// <remarks>The option "edge" removes the outline.</remarks>
-    static string? Edge(SolidLine line) => line.Has("edge") ? null : line.Colour;
+    static string? Edge(SolidLine line) => line.Has("edge") ? null : line.Color;
 
     /// <summary>Converts a three-dimensional position in tiles to a position in the image, with y downwards.</summary>
     Vector2 Project(Vector3 point)

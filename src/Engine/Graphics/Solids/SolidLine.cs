@@ -19,7 +19,7 @@ sealed class SolidLine
     public string Verb { get; }
     public string[] Words { get; }
     public Dictionary<string, string> Options { get; }
-    public string Colour => Words[^1];
+    public string Color => Words[^1];
 
     public float this[int index] => float.Parse(Words[index]);
 

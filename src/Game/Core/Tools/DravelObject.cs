@@ -2,7 +2,7 @@ namespace Pellorin.Core;
 
 /// <summary>The base class of most components in the game, which provides access to the session's managers and a countdown.</summary>
 /// <remarks>
-/// Each object has one countdown.  The properties are for managers that must exist. Where a manager may be missing, read the static
+/// Each object has one countdown. The properties are for managers that must exist. Where a manager may be missing, read the static
 /// <c>instance</c> property of its class.
 /// </remarks>
 public abstract class DravelObject : Component

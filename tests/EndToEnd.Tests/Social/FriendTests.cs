@@ -79,6 +79,27 @@ public sealed class FriendTests : SocialTest
         Assert.Equal(gems + 5, Player.pearl);
     }
 
+    /// <summary>
+    /// The player presses twice. Then the server sends the inbox again, before it has received the event with which the player has collected
+    /// the gift.
+    /// </summary>
+    [Fact]
+    public void A_gift_from_a_friend_is_received_only_once()
+    {
+        Write(MESSAGE_EVENT_GIFT, "Juno");
+        PassUntil(() => Letters.Exists(letter => letter.Type == (short)MESSAGE_EVENT_GIFT));
+        var carrots = Player.storage.Count(Resource.Type.carrot);
+        Open(Navigator.ScreenType.inbox);
+        var button = MiddleOfButton(
+            App.Scenes.FindAll<InboxItemRenderer>().First(row => row.inboxMessageItem.messageType == MESSAGE_EVENT_GIFT), "collect");
+        Touch(button);
+        Touch(button);
+        InboxIndicator.instance!.RequestUpdate();
+        Pass(0.5);
+        Assert.Equal(carrots + 3, Player.storage.Count(Resource.Type.carrot));
+        Assert.DoesNotContain(Letters, letter => letter.Type == (short)MESSAGE_EVENT_GIFT);
+    }
+
     /// <summary>Otherwise the rows would move, and the player might press a button of the wrong message.</summary>
     [Fact]
     public void A_message_that_arrives_while_the_inbox_is_open_appears_next_time()

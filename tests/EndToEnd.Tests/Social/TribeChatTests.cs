@@ -72,6 +72,22 @@ public sealed class TribeChatTests : SocialTest
     }
 
     [Fact]
+    public void A_donation_takes_one_piece_which_returns_if_the_server_refuses_the_donation()
+    {
+        Open(Navigator.ScreenType.tribe);
+        var (place, product) = (GiveButton, (Resource.Type)RequestOfAnother.messageData.DonationRequest!.Product);
+        var before = Player.storage.Count(product);
+        Touch(place);
+        Pass(1);
+        Assert.Equal(before - 1, Player.storage.Count(product));
+
+        Server.Paths["donation/donateOneItem"] = _ => new(409);
+        Touch(place);
+        Pass(1);
+        Assert.Equal(("donation_not_successful", before - 1), (Alert, Player.storage.Count(product)));
+    }
+
+    [Fact]
     public void A_double_click_collects_a_donation_only_once()
     {
         DonationRequestManager.SendDonationRequst(new("carrot", 1)).LogFailure(this);

@@ -74,6 +74,8 @@ public sealed class TribeMessagingTests : ChatTest
         Assert.Equal(3, row.DonationRequest!.CurrentValue);
         Assert.Equal(3, Chat.GetChatList().Where(TribeMessages.IsDonationNotice).Select(message => message.Player.Id).Distinct().Count());
 
+        Run(DonationRequestManager.TryToCollectDonation(row, default)); // The warehouse has no room yet.
+        Assert.Equal(0, Carrots);
         Player.instance!.storageMaxCapacity = 50;
         Run(DonationRequestManager.TryToCollectDonation(row, default));
         Run(DonationRequestManager.TryToCollectDonation(row, default)); // A second tap must have no effect.

@@ -11,6 +11,9 @@ public sealed class RightsTests : ServerTest
 {
     const int Carrot = (int)Resource.Type.carrot, Ok = 200, NotFound = 404, Conflict = 409;
 
+    // In a new world, the first tribe of a player would get the id of a simulated tribe.
+    public RightsTests() => Server.World.LastNumber = 1000;
+
     /// <summary>The leader leaves, so the tribe needs another one.</summary>
     [Fact]
     public void The_member_with_the_highest_role_becomes_the_new_leader_of_a_tribe()
@@ -35,6 +38,50 @@ public sealed class RightsTests : ServerTest
 
         Assert.Equal(NotFound, As(guest, "tribe/decideinvite", $"inboxMessageId={LastMessage(guest)}&tribeId={other.Id}&decision=accept"));
         Assert.Null(Server.TribeOf(guest.Id));
+    }
+
+    /// <summary>The second request is identical to the refused one, but must not get the same response.</summary>
+    [Fact]
+    public void An_invitation_to_a_full_tribe_can_be_accepted_as_soon_as_there_is_a_free_place()
+    {
+        var (leader, guest) = (Register(), Register());
+        var tribe = Found(leader);
+        As(leader, "tribe/invite", $"targetPlayerId={guest.Id}");
+        var answer = $"inboxMessageId={LastMessage(guest)}&tribeId={tribe.Id}&decision=accept";
+        tribe.Members.AddRange(Enumerable.Range(900, 20).Select(id => new PlayerRecord(id, "Somebody")));
+        Assert.Equal(Conflict, As(guest, "tribe/decideinvite", answer));
+        tribe.Members.RemoveAll(member => member.Name == "Somebody");
+
+        Assert.Equal(Ok, As(guest, "tribe/decideinvite", answer));
+
+        Assert.Equal(tribe, Server.TribeOf(guest.Id));
+    }
+
+    /// <summary>A modified game sends each event twice, and tries to collect a friend request as a gift.</summary>
+    [Fact]
+    public void A_gift_and_the_reward_for_an_invited_player_are_paid_only_once()
+    {
+        var (player, friend) = (Register(), Register());
+        player.Data.Invitees = [new() { Id = 7, PlayerId = friend.Id, Name = "", InvitedPlayerPhase = 1 }];
+        Server.Write(player.Id, MESSAGE_EVENT_FRIEND_REQUEST, friend.Id, "", Server.Now);
+        var request = LastMessage(player);
+        Server.Write(player.Id, MESSAGE_EVENT_GIFT, friend.Id, "", Server.Now);
+        var gift = LastMessage(player);
+
+        Do("OnGiftCollect", ("inboxMessageId", gift));
+        Do("OnInviteRewardCollect", ("relationId", 7));
+        var once = CountAfterEvents();
+        Do("OnGiftCollect", ("inboxMessageId", gift));
+        Do("OnGiftCollect", ("inboxMessageId", request));
+        Do("OnInviteRewardCollect", ("relationId", 7));
+
+        Assert.Equal(once, CountAfterEvents());
+
+        int CountAfterEvents()
+        {
+            Server.ApplyEvents(player, ThriftCodec.FromBytes<LoginRequestData>(LogInRequest("")).RecoveryBatch!);
+            return player.Player.Money + player.Player.Pearl + player.Player.Storage.Values.Sum();
+        }
     }
 
     /// <summary>Two members donate at the same time, but only one piece is missing.</summary>

@@ -159,6 +159,10 @@ public sealed class TribeMessagingTests : ChatTest
         Play();
         Post("hello");
         Pass(0.1);
+        // The game loads the chat's history again, which arrives only after the player was removed.
+        var history = Server.Paths["history/"];
+        Server.Paths["history/"] = request => history(request) with { After = TimeSpan.FromSeconds(3) };
+        Chat.OnMqttConnected();
         Broker.IsDead = true; // The chat must disappear even if the game cannot unsubscribe from the topic.
         MyTribe.Members.RemoveAll(member => member.Id == Account.Id);
         Player.instance!.tribe!.ScheduleTribeDataRequest();
@@ -166,6 +170,8 @@ public sealed class TribeMessagingTests : ChatTest
         Assert.False(Player.instance.hasTribe);
         Assert.Empty(Texts);
         Assert.False(ChatWatchdogHandler.IsSubscribeToChatChannel(Topic));
+        Pass(3);
+        Assert.Empty(Texts);
     }
 
     /// <summary>

@@ -84,7 +84,7 @@ public sealed class RightsTests : ServerTest
         }
     }
 
-    /// <summary>Two members donate at the same time, but only one piece is missing.</summary>
+    /// <summary>Only one piece is missing, but two are donated at the same time.</summary>
     [Fact]
     public void Donated_items_can_be_collected_only_once_and_only_by_the_player_who_has_requested_them()
     {

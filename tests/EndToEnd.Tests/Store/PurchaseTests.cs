@@ -132,8 +132,11 @@ public sealed class PurchaseTests : GameplayTest
         IAB.Instance!.OnIABPurchaseFinished(new() { data = new() { purchaseToken = "receipt", productId = "com.orvik.pellorin.gems_2" } });
         Pass(5);
         Assert.Equal((1, 0, false), (asked, popups.Count, StoreManager.IsWaiting));
-        StartGame();
-        Assert.Equal(2, asked);
+        for (var i = 0; i < 2; i++)
+        {
+            StartGame();
+            Assert.Equal(2, asked); // The second response is final, so the third session does not ask again.
+        }
     }
 
     /// <summary>The server can check the receipt only in the next session. Until then, both payments are saved on this device.</summary>
@@ -362,6 +365,29 @@ public sealed class PurchaseTests : GameplayTest
             Assert.True(caravansary.boostEnabled);
         StartGame();
         Assert.True(Caravansary.instance!.boostEnabled);
+    }
+
+    /// <summary>Time that the player has paid for must not get lost.</summary>
+    [Theory]
+    [InlineData("exchange_boost")]
+    [InlineData("bundle_i6")]
+    public void Double_loads_last_longer_if_they_are_bought_again_before_they_end(string name)
+    {
+        const int Hour = 3600;
+        var profile = ProfileKeyValueManager.instance;
+        Pass(0.05);
+        Exchange("exchange_boost");
+        Pass(1);
+        var end = profile.rovuvBoostExpireDate;
+        if (name == "bundle_i6")
+            Buy(name, Pay);
+        else
+            Exchange(name);
+        var added = Catalogue.Find("com.orvik.pellorin." + name)!.outcomes[0].count * Hour;
+        Assert.Equal(end + added, profile.rovuvBoostExpireDate);
+        Pass(1);
+        StartGame();
+        Assert.Equal(end + added, profile.rovuvBoostExpireDate, tolerance: 60);
     }
 
     ExchangePopup Exchange(string name)

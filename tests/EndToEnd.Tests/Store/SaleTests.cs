@@ -5,6 +5,9 @@ public sealed class SaleTests : GameplayTest
 {
     const string Key = "com.orvik.pellorin.gems_2";
 
+    /// <summary>The level from which the game advertises a bundle.</summary>
+    const int BundleLevel = 13;
+
     /// <summary>The store has the same pack in two lists, which the game creates in different ways.</summary>
     [Theory]
     [InlineData(true, "3,500", 80)]
@@ -123,9 +126,10 @@ public sealed class SaleTests : GameplayTest
     [InlineData(false)]
     public void An_offer_does_not_open_if_the_player_has_bought_its_contents_meanwhile(bool isBoost)
     {
-        if (!isBoost)
-            // The two offers take turns, and now it is the turn of the bundle.
-            UserPrefs.SetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, TimeManagerCore.UtcNowTimestamp);
+        Player.level = BundleLevel;
+        // The two offers take turns. Now it is not the turn of the other one.
+        UserPrefs.SetInt(isBoost ? UserPrefs.prefKey.last_bundle_promotion_utc_time : UserPrefs.prefKey.last_rovuv_promotion_utc_time,
+            TimeManagerCore.UtcNowTimestamp);
         Player.xp++;
         Pass(5);
         if (isBoost)
@@ -134,6 +138,23 @@ public sealed class SaleTests : GameplayTest
             (Player.loadedData.PurchasedSingleUseBundles ??= []).Add(PurchaseManager.instance!.bundles[0].key);
         Pass(20);
         Assert.Equal(0, Navigator.instance!.OpenScreensCount);
+    }
+
+    /// <summary>The store has two special offers.</summary>
+    [Fact]
+    public void Each_special_offer_opens_only_once_within_two_hours()
+    {
+        Player.level = BundleLevel;
+        var shown = new List<Type>();
+        for (var i = 0; i < 4; i++)
+        {
+            Player.xp++;
+            Pass(40);
+            if (Navigator.instance!.Peek() is { } offer)
+                shown.Add(offer.GetType());
+            Navigator.instance.PopAll(quick: true);
+        }
+        Assert.Equal([typeof(PurchasePromoteScreen), typeof(RovuvPromoteScreen)], shown);
     }
 
     static bool Shows(int price) =>

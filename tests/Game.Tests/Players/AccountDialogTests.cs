@@ -122,4 +122,23 @@ public sealed class AccountDialogTests : SessionTest
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
             && Player.instance!.playerName == "Mina");
     }
+
+    /// <summary>The server must not add the events of one city to another one.</summary>
+    [Fact]
+    public void Events_before_and_during_a_login_to_another_city_stay_with_their_own_city()
+    {
+        var other = Server.Register();
+        (other.Player.Name, other.Data.Password) = ("Mina", PasswordDigest.Make("secret"));
+        Begin();
+        var load = Server.Paths["player/load"];
+        Server.Paths["player/load"] = request => load(request) with { After = TimeSpan.FromSeconds(3) };
+        NetworkManager.instance!.AddEvent("OnCollect", []);
+        Answer(userPass, "Mina", "secret");
+        NetworkManager.instance.AddEvent("OnMove", [], instant: true);
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
+            && Player.instance!.playerName == "Mina");
+        Pass(1);
+        Assert.Equal("OnCollect", Assert.Single(Account.Events).Type); // The second event waits until the player returns to this city.
+        Assert.Empty(other.Events);
+    }
 }

@@ -27,6 +27,8 @@ public class ScriptLocalCacheTests : GameTest
         Assert.Equal(("b2", "9.1", "A"), (hash, script!.Version, script.Constants[0].Name));
         Assert.Same(script, ScriptLocalCache.GetLatestScript().Script); // The file is read only once.
         Assert.Equal(["b2.script"], Directory.GetFiles(Folder).Select(file => Path.GetFileName(file)));
+        if (!OperatingSystem.IsWindows()) // The rules contain the secret of the local server.
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(Folder, "b2.script")));
 
         ScriptLocalCache.DeleteAllCachedScripts();
         Assert.Empty(Directory.GetFiles(Folder));

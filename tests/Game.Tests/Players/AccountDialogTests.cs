@@ -119,26 +119,32 @@ public sealed class AccountDialogTests : SessionTest
         Server.Paths["player/load"] = request => load(request) with { After = TimeSpan.FromSeconds(3) };
         Answer(userPass, "Mina", "secret");
         PopupManager.instance.RemoveAll();
-        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
-            && Player.instance!.playerName == "Mina");
+        PassUntil(() => IsPlaying("Mina"));
     }
 
-    /// <summary>The server must not add the events of one city to another one.</summary>
+    /// <summary>The events of a city must not get lost, and the server must not add them to another city.</summary>
     [Fact]
     public void Events_before_and_during_a_login_to_another_city_stay_with_their_own_city()
     {
         var other = Server.Register();
         (other.Player.Name, other.Data.Password) = ("Mina", PasswordDigest.Make("secret"));
+        Account.Data.Password = PasswordDigest.Make("secret");
         Begin();
         var load = Server.Paths["player/load"];
         Server.Paths["player/load"] = request => load(request) with { After = TimeSpan.FromSeconds(3) };
         NetworkManager.instance!.AddEvent("OnCollect", []);
         Answer(userPass, "Mina", "secret");
         NetworkManager.instance.AddEvent("OnMove", [], instant: true);
-        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
-            && Player.instance!.playerName == "Mina");
+        PassUntil(() => IsPlaying("Mina"));
         Pass(1);
-        Assert.Equal("OnCollect", Assert.Single(Account.Events).Type); // The second event waits until the player returns to this city.
+        Assert.Equal("OnCollect", Assert.Single(Account.Events).Type);
+        // The second event waits on the device until the player returns to its city.
+        Answer(userPass, "Rovi", "secret");
+        PassUntil(() => IsPlaying("Rovi"));
+        Assert.Equal(["OnCollect", "OnMove"], Account.Events.Select(sent => sent.Type));
         Assert.Empty(other.Events);
     }
+
+    static bool IsPlaying(string city) =>
+        AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.instance!.playerName == city;
 }

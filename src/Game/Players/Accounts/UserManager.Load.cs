@@ -185,8 +185,10 @@ public sealed partial class UserManager
         }
         if (!AppController.MAP_VISIT)
         {
-            // The server received these events with the log-in request. For a new account, SaveReplacedAccount has saved them.
-            UserPrefs.DeleteKey(UserPrefs.prefKey.events);
+            if (GetSalt() == loadedData.Salt)
+                // The server received these events with the log-in request.
+                UserPrefs.DeleteKey(UserPrefs.prefKey.events);
+            // If the player switches to another account, this keeps the events that happened during the log-in for the previous account.
             SetSalt(loadedData.Salt);
             SentryLogger.SetPlayer(loadedData.Id, loadedData.Name);
         }

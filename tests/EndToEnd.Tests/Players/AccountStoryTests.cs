@@ -14,8 +14,9 @@ public sealed class AccountStoryTests : GameplayTest
 
     string LastCode => Server.Letters.Delivered[^1].Code;
 
-    [Fact]
-    public void A_lost_city_can_be_recovered_with_a_code_sent_by_email()
+    /// <param name="address">The e-mail address or phone number to which the server sends the code.</param>
+    [Theory, InlineData(Email), InlineData(Phone)]
+    public void A_lost_city_can_be_recovered_with_a_code_sent_by_email_or_phone(string address)
     {
         var name = Content.People.All[0].Name;
         Open(UserPassPopup.States.selectName);
@@ -51,7 +52,7 @@ public sealed class AccountStoryTests : GameplayTest
         Assert.Equal("player-1002", Player.playerName);
         Localization.instance!.locale = Localization.Locales.en_US;
         Open(UserPassPopup.States.emailOrPhone);
-        Write(Email);
+        Write(address);
         Pass(6);
         Write("000000");
         Assert.Equal("player-1002", Player.playerName);

@@ -54,6 +54,8 @@ public sealed class PurchaseTests : GameplayTest
         Navigator.instance!.Push(Navigator.ScreenType.purchase, new("SpecialOfferIndicator"));
         Buy("bundle_start", Pay);
         Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "bundle_already_purchased");
+        PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin.bundle_start")!);
+        Assert.False(StoreManager.IsWaiting);
     }
 
     [Fact]

@@ -58,6 +58,17 @@ public sealed class PurchaseTests : GameplayTest
         Assert.False(StoreManager.IsWaiting);
     }
 
+    [Theory, InlineData(Market.Cafebazaar), InlineData(Market.GooglePlay)]
+    public void After_one_purchase_the_player_can_buy_another_pack(Market market)
+    {
+        Configure = config => config.market = market;
+        StartGame();
+        var gems = Player.pearl;
+        Buy("gems_2", Pay);
+        Buy("gems_2", Pay);
+        Assert.Equal(gems + 2 * 80, Player.pearl);
+    }
+
     [Fact]
     public void A_failed_or_cancelled_payment_adds_nothing()
     {

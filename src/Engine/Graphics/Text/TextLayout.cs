@@ -121,7 +121,7 @@ public sealed class TextLayout
     }
 
     /// <summary>Returns the width that a character takes in a line, in this text's font, size and style.</summary>
-    public float AdvanceOf(int character) => Fonts.Find(character, IsBold).Advance * FontSize;
+    public float AdvanceOf(int character) => (Fonts.Find(character, IsBold).Advance + Gap(character)) * FontSize;
 
     float WrapWidth => Wraps && Box.X > 0 ? Box.X : float.PositiveInfinity;
 
@@ -228,7 +228,7 @@ public sealed class TextLayout
                 Begin(i + 1);
                 continue;
             }
-            var advance = (glyph.Glyph.Advance + Gap(glyph)) * (glyph.Size ?? size);
+            var advance = (glyph.Glyph.Advance + Gap(glyph.Character)) * (glyph.Size ?? size);
             if (i > first && LineBreaks.IsAllowed(glyphs[i - 1].Character, glyph.Character))
             {
                 last = new(i, length, IsAtSpace: false);
@@ -265,8 +265,8 @@ public sealed class TextLayout
     }
 
     /// <summary>Returns the extra space that keeps the outlines of neighboring characters apart, as a fraction of the font size.</summary>
-    /// <remarks>Only Persian digits need it, because they are so narrow that their outlines would touch each other.</remarks>
-    float Gap(in StyledGlyph glyph) => Outline != null && glyph.Character is >= '۰' and <= '۹' ? 0.08f : 0;
+    /// <remarks>Only Arabic and Persian digits need it, because they are so narrow that their outlines would touch each other.</remarks>
+    float Gap(int character) => Outline != null && character is >= '٠' and <= '٩' or >= '۰' and <= '۹' ? 0.08f : 0;
 
     void PlaceLines()
     {
@@ -299,9 +299,9 @@ public sealed class TextLayout
         for (var i = 0; i < arranged.Count; i++)
         {
             var glyph = arranged[i];
-            var size = glyph.Size ?? fittedSize;
-            var advance = (glyph.Glyph.Advance + Gap(glyph)) * size;
-            letters.Add(new(glyph.Index, position + (glyph.Glyph.IsMark ? OffsetOfMark(i) : new(Gap(glyph) / 2, 0)) * size, advance)
+            var (size, gap) = (glyph.Size ?? fittedSize, Gap(glyph.Character));
+            var advance = (glyph.Glyph.Advance + gap) * size;
+            letters.Add(new(glyph.Index, position + (glyph.Glyph.IsMark ? OffsetOfMark(i) : new(gap / 2, 0)) * size, advance)
             {
                 IsRightToLeft = glyph.Depth % 2 == 1,
                 Glyph = glyph.Glyph,

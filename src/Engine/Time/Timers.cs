@@ -28,7 +28,9 @@ sealed class Timers
             if (timer.Interval > 0)
             {
                 // After a long pause, a single call replaces all missed ones.
-                timer.Due = Math.Max(timer.Due + timer.Interval, App.Time);
+                timer.Due += timer.Interval;
+                if (timer.Due <= App.Time)
+                    timer.Due = App.Time + timer.Interval;
                 waiting.Enqueue(timer, (timer.Due, count++));
             }
             else

@@ -53,6 +53,7 @@ public class TimeTests : TestApp
         Pass(10.5);
         Assert.Equal(10, calls);
         Pass(60, inOneFrame: true);
+        Pass(0.9);
         Assert.Equal(11, calls);
     }
 

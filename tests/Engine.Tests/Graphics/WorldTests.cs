@@ -89,6 +89,20 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
+    public void Rising_particles_are_drawn_although_their_source_is_below_the_window()
+    {
+        var smoke = new ParticleRenderer
+        {
+            Particles = new() { Burst = 1, Lifetime = 3, Speed = 20, Spread = 0, Gravity = -200, Size = 40, Colors = [Color.White] },
+        };
+        Scene.Add(new SceneObject("smoke") { smoke });
+        smoke.Transform.Position = new(2, 0, -2);
+        Assert.True(WorldCamera.Main!.View.ToScreen(smoke.Transform.Position).Y < -100);
+        Pass(2.5);
+        Assert.True(smoke.IsVisible);
+    }
+
+    [Fact]
     public void A_raycast_hits_the_nearest_collider()
     {
         var ground = new SceneObject("ground") { new BoxCollider { Size = new(40, 0.01f, 30) } };

@@ -68,7 +68,7 @@ public sealed class Particles
     public int Count => flying.Count;
 
     /// <summary>The greatest distance from the center that a particle can reach.</summary>
-    internal float Reach => Area.Length() / 2 + (Speed + Gravity * Lifetime / 2) * Lifetime + Size;
+    internal float Reach => Area.Length() / 2 + (Speed + Math.Abs(Gravity) * Lifetime / 2) * Lifetime + Size;
 
     public void Restart()
     {

@@ -44,7 +44,7 @@ public sealed class CharacterMover : DravelObject, IFrameHook
     public required Character character { get; init; }
 
     /// <summary>Whether the creature is outside the city's land, where it floats because there is no ground to walk on.</summary>
-    public bool isOverSpace { get; private set; }
+    public bool isOverSpace => !_sceneManager.IsLand(_tileManager2.GetTilePosition(Transform.Position));
 
     protected override void OnStarted()
     {
@@ -77,7 +77,6 @@ public sealed class CharacterMover : DravelObject, IFrameHook
         var position = Transform.Position with { Y = 0 };
         var way = position - reservedPosition;
         reservedPosition = position;
-        isOverSpace = !_sceneManager.IsLand(_tileManager2.GetTilePosition(position));
         var movement = isOverSpace ? MoveState.flying
             : way.LengthSquared() < 1e-10f ? MoveState.standing : MoveState.moving;
         var facing = GetDirection(way.X, way.Z);

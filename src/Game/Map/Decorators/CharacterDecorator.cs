@@ -35,9 +35,10 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
     public void OnFrame()
     {
         SetSortOrder(displaced: false);
-        var isOnTheWay = character.charState != Character.CharState.flying;
-        shadow.IsShown = isOnTheWay && !character.mover.isOverSpace;
-        if (isFloating == (isOnTheWay && character.mover.isOverSpace))
+        var (state, isOverSpace) = (character.charState, character.mover.isOverSpace);
+        shadow.IsShown = state != Character.CharState.flying && !isOverSpace;
+        // A creature that is still appearing does not float yet.
+        if (isFloating == (isOverSpace && state is not (Character.CharState.appearing or Character.CharState.flying)))
             return;
         isFloating = !isFloating;
         App.Tweens.Scale(bubble.SceneObject, isFloating ? Vector3.One : Vector3.Zero, 0.25f, isFloating ? Ease.OutBack : Ease.InBack);

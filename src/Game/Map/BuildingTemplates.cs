@@ -52,18 +52,20 @@ static class BuildingTemplates
             harbor.Add(new HarborShip());
             return harbor;
         });
-        Templates.Add("CoopShipPrefab", () => Ship(new CoopShipElement
+        Templates.Add("CoopShipPrefab", () =>
         {
-            type = MapElement.Type.coopShip, typeString = nameof(MapElement.Type.coopShip),
-            capsuleColider = new CapsuleCollider { Radius = 0.5f, Height = 1.2f, Center = new(0, 0.3f, 0) },
-            portalObject = new("Portal", active: false)
+            var portal = new FixedSkeletonAnimation
             {
-                new FixedSkeletonAnimation
-                {
-                    Data = ResourceManager.GetSkeleton("coopPortal", ResourceManager.SkeletonType.map), Order = ShipOrder - 1,
-                },
-            },
-        }, new CoopShipDecorator()));
+                Data = ResourceManager.GetSkeleton("coopPortal", ResourceManager.SkeletonType.map), Order = ShipOrder - 1,
+            };
+            portal.SetAnimation("idle", hasLoopAnimation: true);
+            return Ship(new CoopShipElement
+            {
+                type = MapElement.Type.coopShip, typeString = nameof(MapElement.Type.coopShip),
+                capsuleColider = new CapsuleCollider { Radius = 0.5f, Height = 1.2f, Center = new(0, 0.3f, 0) },
+                portalObject = new("Portal", active: false) { portal },
+            }, new CoopShipDecorator());
+        });
         Templates.Add("HarborShipPrefab", () => Ship(new HarborShipElement
         {
             type = MapElement.Type.harborShip, typeString = nameof(MapElement.Type.harborShip),

@@ -24,22 +24,14 @@ public sealed partial class Preferences
     public Preferences(string folder)
     {
         path = Path.Combine(folder, "preferences.json");
-        Refresh();
-    }
-
-    /// <summary>Reads the preferences from their file again, because another running game may have changed them.</summary>
-    /// <remarks>Each change of a value also reads the file first.</remarks>
-    public void Refresh()
-    {
-        lock (gate)
-            try
-            {
-                Read();
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                Log.Error(exception, path);
-            }
+        try
+        {
+            Read();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(exception, path);
+        }
     }
 
     /// <summary>Returns the text that is stored under the given key, or the fallback if there is none.</summary>

@@ -12,6 +12,7 @@ public sealed class ReportStoryTests : GameplayTest
     [Fact]
     public void Only_a_killed_game_counts_as_a_crash()
     {
+        Configure = _ => App.Focus(true); // The window can get the focus while the game is loading.
         Pass(10);
         StartGame(); // Simulates that the process was killed.
         PassUntil(() => CrashReports.Length > 0); // The log is compressed on another thread, which may take a while.

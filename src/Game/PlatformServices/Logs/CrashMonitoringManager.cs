@@ -21,13 +21,13 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
         // A record that remains after the game has ended would look like a crash. This component does not exist between two sessions, so it
         // deletes the record before the session ends.
         _gameManager.OnStartingGameRestart += GracefulPauseOrExit;
-        if (isInitialized)
-            StartPeriodicMonitoring();
-        else
+        if (!isInitialized)
         {
             (isInitialized, appStartTime) = (true, App.Clock.GetUtcNow());
+            // This call reads the record of the last run, so it must come before StartPeriodicMonitoring, which replaces the record.
             CheckForCrashOnPreviousRun().LogFailure(this);
         }
+        StartPeriodicMonitoring();
         return base.OnCreated();
     }
 
@@ -75,10 +75,7 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
     {
         Qeltlogger.LogInfo("CrashMonitoringManager: Checking for crashes on previous run...");
         var prevState = UserPrefs.GetString(prefKey.crash_monitor_state_info);
-        var isDirty = !string.IsNullOrWhiteSpace(prevState) && !await IsWrittenByOtherGame(prevState);
-        if (!IsDestroyed)
-            StartPeriodicMonitoring();
-        if (!isDirty)
+        if (string.IsNullOrWhiteSpace(prevState))
             return;
         Qeltlogger.LogInfo($"CrashMonitoringManager: crash_monitor_state_info is not empty. it contains: '{prevState}'");
         Qeltlogger.LogWarning("CrashMonitoringManager: It seems that we had a crash on previous run (Dirty crash_monitor_state_info). "
@@ -89,23 +86,6 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
         var result = await UploadLogs();
         NetworkManager.instance!.Tell("OnCrashReportReceived",
             [("lastAvailableStatus", prevState), ("logKey", result.Key), ("logUploadStatus", result.Status)], instant: true);
-    }
-
-    /// <summary>
-    /// Whether the saved state of the game, which would otherwise indicate a crash, was written by another copy of the game that is still
-    /// running.
-    /// </summary>
-    /// <remarks>
-    /// Two copies of the game can use the same folder only if its lock file could not be created. A running game updates its record every
-    /// few seconds. This game must not write a record while it waits for such a change.
-    /// </remarks>
-    static async Task<bool> IsWrittenByOtherGame(string state)
-    {
-        // The key is determined before the wait, because it needs the current session, and the game may reload during the wait.
-        var key = $"{prefKey.crash_monitor_state_info}_{_appController.connection}";
-        await Task.Delay(TimeSpan.FromSeconds(2 * StatusResaveRateSeconds), App.Clock);
-        App.Preferences.Refresh();
-        return App.Preferences.GetText(key) != state;
     }
 
     static async Task<UploadResult> UploadLogs()

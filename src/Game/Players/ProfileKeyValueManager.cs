@@ -48,6 +48,7 @@ public sealed partial class ProfileKeyValueManager : IContext
     {
         // The push token is a secret, so it must not appear in the log.
         Qeltlogger.LogInfo($"setting key value.  key: {key}   value: {(key == SETTINGS_PUSH_TOKEN ? "***" : value)}");
+        var player = Player.instance?.id;
         var form = Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["key"] = key, ["value"] = value });
         SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_PROFILE_URL, form, Answered, Failed,
             Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: false);
@@ -59,6 +60,9 @@ public sealed partial class ProfileKeyValueManager : IContext
                 Failed(result);
                 return;
             }
+            // During a visit or after a change of the account, this object contains the settings of another player.
+            if (Player.instance?.id != player)
+                return;
             try
             {
                 LoadProfileKeyValueDataHandler(result);

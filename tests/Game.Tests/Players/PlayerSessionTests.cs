@@ -1,4 +1,5 @@
 using System.Text;
+using Pellorin.LocalServer;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Scripting.Authoring.Rules;
 
@@ -64,6 +65,25 @@ public class PlayerSessionTests : SessionTest
         // In an older session, wait only 5 seconds. Later the game sends the playing time, and the reply to that also changes the settings.
         Pass(isOld ? 5 : 20);
         Assert.Equal((value, failure), (Player.metadata.Settings["flag.rate"], failures));
+    }
+
+    [Fact]
+    public void A_late_reply_for_the_previous_account_does_not_change_the_settings_of_the_new_one()
+    {
+        Play();
+        var other = Server.Register().Player;
+        (other.Name, other.SettingsData.SettingsData["flag.rate"]) = ("Other", "7");
+        var answer = new ProfileSettingsData { Data = new() { ["flag.rate"] = "1" } };
+        Server.Paths[AppConfig.DEF_PROFILE_URL] = _ => new(200, ThriftCodec.ToBytes(answer)) { After = TimeSpan.FromSeconds(4.5) };
+        Player.metadata.updateKey("flag.rate", "1");
+        Pass(0.1);
+        Server.Paths[AppConfig.DEF_PROFILE_URL] = _ => Reply.Never;
+        UserManager.instance!.SetSalt(other.Salt);
+        GameManager.instance!.ReloadToInGameLoadedPlayer();
+        PassUntil(() => Player.instance?.playerName == "Other");
+        Assert.Equal("7", Player.metadata.Settings["flag.rate"]);
+        Pass(5);
+        Assert.Equal("7", Player.metadata.Settings["flag.rate"]);
     }
 
     [Fact]

@@ -20,8 +20,8 @@ static class TournamentBoard
                 return;
             action.Player.Raise(Won, 1);
             // The game requests the player's rank in this ranking only when the overall rank changes. So this response reports a better
-            // overall rank, which the next response corrects.
-            action.Answer.Rank = -1;
+            // overall rank, or the second one if the player is first. The next response corrects it.
+            action.Answer.Rank = server.RankOf(action.Player.Xp) > 1 ? -1 : 1;
         });
         server.Paths["player/leaderboardRank"] = request =>
             new Reply(200, Encoding.UTF8.GetBytes(Rank(server).First(entry => entry.Id == request.Account.Id).Rank.ToString()));

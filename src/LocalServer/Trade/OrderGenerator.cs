@@ -9,11 +9,13 @@ sealed class OrderGenerator
     const double Pay = 1.4, Experience = 1.2;
     const int Minute = 60;
 
-    /// <summary>Below this player level, orders request only one unit of goods that take more than a few minutes to produce.</summary>
+    /// <summary>
+    /// The first player level at which orders request more than one unit of goods that take more than a few minutes to produce.
+    /// </summary>
     /// <remarks>
-    /// The player then has only one animal of each type and little money. Orders for rabbit DNA are rare up to and including this level.
+    /// At lower levels, the player has only one animal of each type and little money. Orders for rabbit DNA are still rare at this level.
     /// </remarks>
-    const int SmallOrdersMaxLevel = 6;
+    const int FirstLevelOfLargeOrders = 6;
 
     readonly Account account;
     readonly int level, room;
@@ -59,7 +61,7 @@ sealed class OrderGenerator
     {
         var random = new Random(Seed(id));
         // The player has one rabbit at first, so only every third customer may ask for its DNA.
-        var isRabbitTired = level <= SmallOrdersMaxLevel && id % 3 != 0;
+        var isRabbitTired = level <= FirstLevelOfLargeOrders && id % 3 != 0;
         Dictionary<int, int> wanted = [];
         var (space, most) = (Math.Max(1, room / 3), 3 + level / 2);
         for (var left = random.Next(kinds) + 1; left > 0 && space > 0; left--)
@@ -73,7 +75,7 @@ sealed class OrderGenerator
                 break;
             var chosen = possible[random.Next(possible.Count)];
             // Limit the amount, so that there is production time left for the other goods of this order.
-            var affordable = level < SmallOrdersMaxLevel && chosen.Work > 4 * Minute ? 1
+            var affordable = level < FirstLevelOfLargeOrders && chosen.Work > 4 * Minute ? 1
                 : Math.Max(1, Math.Min(Math.Min(most, space), work / left / Math.Max(1, chosen.Work)));
             var count = random.Next((affordable + 1) / 2, affordable + 1);
             wanted[chosen.Type] = count;

@@ -114,9 +114,15 @@ public partial class Account
                     Player.Storage[ItemIn(word)] = Amount();
                 else if (word.StartsWith(Settings))
                     Player.SettingsData.SettingsData[word[Settings.Length..]] = value.AsString;
+                else if (!IsOnlyInGame(word))
+                    Log.Error($"The rules change _player.{word}, but the server does not save this value.");
                 break;
         }
     }
+
+    /// <summary>Whether only the game uses the value with the given name, or calculates it again after each log-in.</summary>
+    static bool IsOnlyInGame(string word) =>
+        word is "population" or "storageMaxCapacity" or "resourceUpdateReason" || word.StartsWith("buildingCount.");
 
     static int ItemIn(string word) => (int)Enum.Parse<Resource.Type>(word[Storage.Length..]);
 

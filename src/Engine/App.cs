@@ -6,14 +6,10 @@ namespace Pellorin.Engine;
 public static class App
 {
     static readonly HookList<ITouchHook> touches = new(0, static hook => hook.OnTouches());
-    static readonly HookList<IFixedHook> fixedSteps = new(1, static hook => hook.OnFixedStep());
-    static readonly HookList<IFrameHook> frames = new(2, static hook => hook.OnFrame());
-    static readonly HookList<ILateFrameHook> lateFrames = new(3, static hook => hook.OnLateFrame());
-
-    const double FixedInterval = 0.02;
+    static readonly HookList<IFrameHook> frames = new(1, static hook => hook.OnFrame());
+    static readonly HookList<ILateFrameHook> lateFrames = new(2, static hook => hook.OnLateFrame());
 
     static long startedAt;
-    static double nextFixedStep;
 
     public static Platform Platform { get; private set; } = new();
     public static TimeProvider Clock => Platform.Clock;
@@ -71,7 +67,6 @@ public static class App
         IsPaused = false;
         IsFocused = true;
         TargetFrameRate = 150;
-        nextFixedStep = 0;
         SynchronizationContext.SetSynchronizationContext(MainThread);
         Starting?.Invoke();
     }
@@ -97,7 +92,6 @@ public static class App
         touches.Call();
         Timers.Run();
         Lifecycle.RunStarts();
-        RunFixedSteps();
         frames.Call();
         Tweens.Run();
         lateFrames.Call();
@@ -140,17 +134,8 @@ public static class App
     internal static void List(Component component)
     {
         touches.Add(component);
-        fixedSteps.Add(component);
         frames.Add(component);
         lateFrames.Add(component);
-    }
-
-    static void RunFixedSteps()
-    {
-        // After a long pause, run only the last few steps. Running all missed steps would delay the game even more.
-        nextFixedStep = Math.Max(nextFixedStep, Time - 10 * FixedInterval);
-        for (; nextFixedStep <= Time; nextFixedStep += FixedInterval)
-            fixedSteps.Call();
     }
 
     static void Tell<T>(Action<T> call) where T : class

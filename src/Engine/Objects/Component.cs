@@ -91,12 +91,6 @@ public interface ILateFrameHook
     void OnLateFrame();
 }
 
-/// <summary>A component that is called 50 times per second, independent of the frame rate.</summary>
-public interface IFixedHook
-{
-    void OnFixedStep();
-}
-
 /// <summary>
 /// A component that handles touches of the game world. It is called in every frame, after the user interface has handled its own touches.
 /// </summary>

@@ -26,9 +26,6 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     /// <remarks>Images that are stretched need their edges.</remarks>
     public bool Trims { get; init; }
 
-    /// <summary>A finished texture that is drawn instead of rendering the image, or null. Nothing in the game uses it.</summary>
-    public TexturePart? Fixed { get; init; }
-
     /// <summary>Renders the image to pixels in the given resolution and variant. Can be called on any thread.</summary>
     /// <param name="scale">The number of pixels for each design unit.</param>
     /// <param name="look">The variant to render, such as grey.</param>

@@ -73,8 +73,7 @@ public sealed class Sprite
     {
         var size = SizeFor(atlas.Scale, pixelsPerUnit);
         ref var part = ref PlaceFor(atlas, size);
-        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null
-            && (NearestTo(size) ?? RenderSubstitute(atlas, pixelsPerUnit)) is { } other)
+        if (part.Texture == null && atlas.IsBusy && (NearestTo(size) ?? RenderSubstitute(atlas, pixelsPerUnit)) is { } other)
         {
             if ((pendingSizes & 1 << size) == 0)
                 RenderInBackground(atlas, size, pixelsPerUnit).LogFailure(this);
@@ -83,7 +82,7 @@ public sealed class Sprite
         if (part.Texture == null)
         {
             var start = Stopwatch.GetTimestamp();
-            part = drawing.Fixed ?? Rasterise(atlas.Scale, pixelsPerUnit).Enter(atlas);
+            part = Rasterise(atlas.Scale, pixelsPerUnit).Enter(atlas);
             atlas.Spend(start);
         }
         return ref part;

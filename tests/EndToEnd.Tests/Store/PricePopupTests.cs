@@ -64,6 +64,78 @@ public sealed class PricePopupTests : GameplayTest
         }
     }
 
+    /// <summary>The player has gems, but neither money nor goods. The game and the server must take the same price.</summary>
+    [Fact]
+    public void A_price_paid_in_gems_is_the_same_in_the_game_and_on_the_server()
+    {
+        (Account.Money, Account.Pearl) = (0, 5000);
+        Account.Storage.Clear();
+        StartGame();
+        var city = SceneManager.instance!.mapElements;
+        Buy("a customer's goods", () =>
+        {
+            Tap(city.GetAll(MapElement.Type.order)[0]);
+            Pass(2);
+            Click(Screen<OrderScreen>().SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == "Fill")
+                .SceneObject);
+        });
+        Buy("a wagon's load", () =>
+        {
+            Tap(Caravansary.instance!);
+            Pass(1);
+            Click(App.Scenes.FindAll<PortOrderItemRenderer>().First().SceneObject);
+            Click("load_button");
+        });
+        Buy("the upgrade of a home", () =>
+        {
+            Tap(city.OfType<Residency>().First(home => home is { state: Building.State.normal, isMaxedLevel: false }));
+            Click("upgrade_button");
+        });
+        Buy("land", () =>
+        {
+            Tap(city.OfType<Obstacle>().First(land => !land.locked));
+            Click("remove_popup_button_label");
+        });
+        Buy("a trader's offer", () =>
+        {
+            var center = city.Get<TradeCenter>(MapElement.Type.tradeCenter)!;
+            Tap(center);
+            Pass(1);
+            Screen<TradeCenterScreen>().BuyOffer(center.packs.First(pack => pack.cost.name == "money"), 0, 0);
+        });
+        Buy("another trader", () =>
+        {
+            Tap(city.Get<TradeCenter>(MapElement.Type.tradeCenter)!);
+            Pass(1);
+            var screen = Screen<TradeCenterScreen>();
+            var price = Kit.Number(screen.GemCalculator());
+            Click(screen.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == price)
+                .SceneObject.GetInParents<Button>()!.SceneObject);
+        });
+        Buy("a product's ingredients", () =>
+        {
+            var laboratory = city.GetAll<Factory2>(MapElement.Type.ecosystem)[0];
+            laboratory.Produce(laboratory.availableProducts[0]);
+        });
+
+        void Buy(string what, Action begin)
+        {
+            var before = Player.pearl;
+            begin();
+            Pass(1);
+            while (PopupManager.instance!.openPopups.LastOrDefault() is ConfirmRequirementsPopup or ConsumeGemPopup)
+            {
+                ((BaseConfirmPopup)PopupManager.instance.openPopups[^1]).acceptButton!.Click();
+                Pass(1);
+            }
+            Navigator.instance!.PopAll(quick: true);
+            Pass(35, frame: 0.5);
+            Assert.True(Player.pearl < before, $"There was no offer for {what}.");
+            Assert.Equal((what, Player.pearl, Player.money, Player.storage.sum),
+                (what, Account.Pearl, Account.Money, Account.Storage.Values.Sum()));
+        }
+    }
+
     (string Answer, int Taken, int Bought) Pay(PopupManager.PopupType type, int price, int gems, bool watches)
     {
         const int MoneyForGem = 60;

@@ -11,12 +11,18 @@ public sealed class QuestTests() : GameplayTest(content)
     static QuestController Quests => QuestController.instance!;
 
     [Fact]
-    public void The_daily_present_opens_when_the_player_returns_the_next_day()
+    public void The_daily_present_opens_when_the_player_returns_the_next_day_and_is_paid_once()
     {
         App.Pause(true);
         Pass(25 * 3600, 3600);
         App.Pause(false);
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+        Pass(1);
+        NetworkManager.instance!.EventAdded += (_, args) => SentEvents.Add(args.nevent.Type);
+        SentEvents.Clear();
+        Click("daily_rewards_collect_button");
+        Pass(2);
+        Assert.Equal(["OnDailyRewardCollect"], SentEvents);
     }
 
     [Fact]

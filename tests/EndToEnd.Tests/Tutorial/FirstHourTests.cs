@@ -254,6 +254,20 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     /// <summary>
+    /// The step points at a button in the menu, but the menu is closed. If the step did not end, the player would stay locked.
+    /// </summary>
+    [Fact]
+    public void A_tutorial_step_that_finds_nothing_to_point_at_ends_by_itself()
+    {
+        while (App.Scenes.Find<FullScreenStoryContainer>() != null)
+            Act();
+        Tutorial.GoToNextStep("point_build_menu");
+        Assert.Equal("point_menu_homes", Tutorial.currentStepKey);
+        Pass(10);
+        Assert.NotEqual("point_menu_homes", Tutorial.currentStepKey);
+    }
+
+    /// <summary>
     /// In about one third of the steps, the player does something random instead of following the tutorial. The same seed repeats the same
     /// run.
     /// </summary>

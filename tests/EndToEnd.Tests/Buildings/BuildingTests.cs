@@ -56,6 +56,11 @@ public sealed class BuildingTests : GameplayTest
         Pass(1);
         Assert.Equal((Building.State.underConstruction, gems - price), (hut.state, Player.pearl));
         Assert.Contains($"gems={price}", Assert.Single(SentEvents));
+
+        Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.shop)[0]);
+        Screen<PurchaseScreen>().Close(); // Closing the store removes only buildings that are not paid yet.
+        Pass(1);
+        Assert.False(hut.IsDestroyed);
     }
 
     [Fact]

@@ -181,6 +181,10 @@ public sealed class FriendTests : SocialTest
         PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Assert.Contains(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
         Pass(31);
+        var house = App.Scenes.FindAll<Factory2>().First(house => house.CanStationarySelect());
+        CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
+        Hold(house);
+        Assert.Null(TileTouchHandler.DISPLACED_ELEMENT); // A visitor cannot move buildings.
         Assert.DoesNotContain(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
         StartGame(); // The restart sends all remaining events to the server.
         Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnCreateFinished");

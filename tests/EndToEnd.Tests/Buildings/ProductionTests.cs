@@ -15,6 +15,7 @@ public sealed class ProductionTests : GameplayTest
         Assert.False(field.Produce(new("leaves")));
         Assert.Equal((FactoryProduct.State.busy, money), (field.workingState, Player.money));
         Pass(61);
+        Player.storageMaxCapacity = Player.storage.sum + 2; // The leaves exactly fill the warehouse.
         Assert.Equal((FactoryProduct.State.ready, 2), (field.workingState, field.Collect(0)));
         Assert.Equal((FactoryProduct.State.wait, leaves + 2), (field.workingState, Player.storage.Count(Resource.Type.leaves)));
         Pass(1);
@@ -24,6 +25,23 @@ public sealed class ProductionTests : GameplayTest
             $"OnCreateProductStarted buildingId={field.id} product=leaves queueId={line} gems=0",
             $"OnCollect buildingId={field.id} product=leaves queueId={shelf}",
         ], SentEvents);
+    }
+
+    [Fact]
+    public void Additional_slots_cost_the_same_in_the_queue_and_on_the_shelf_and_each_costs_more()
+    {
+        var lab = Factory(MapElement.Type.sense);
+        int[] queue = [PriceOf(lab.IncreaseQueue), PriceOf(lab.IncreaseQueue)];
+        int[] shelf = [PriceOf(lab.IncreaseStorage), PriceOf(lab.IncreaseStorage)];
+        Assert.Equal(queue, shelf);
+        Assert.True(queue[0] < queue[1]);
+
+        int PriceOf(Action offer)
+        {
+            var gems = Player.pearl;
+            Buy(offer);
+            return gems - Player.pearl;
+        }
     }
 
     [Fact]
@@ -527,6 +545,7 @@ public sealed class ProductionTests : GameplayTest
     void Buy(Action offer)
     {
         offer();
+        Pass(0.1); // The buttons of a new popup work from the next frame on.
         Assert.IsType<ConsumeGemPopup>(Assert.Single(PopupManager.instance!.openPopups)).acceptButton!.Click();
         Pass(1);
     }

@@ -23,6 +23,7 @@ public sealed class CaravansaryScreenTests : GameplayTest
             Pass(1);
             var (wagon, brought) = (Full, Full.rewards[0]);
             var before = brought.product.numAvailables;
+            Player.storageMaxCapacity = Player.storage.sum + brought.count; // The materials exactly fill the warehouse.
             Touch(wagon);
             Assert.Equal((before + brought.count, PortOrder.State.loading), (brought.product.numAvailables, wagon.state));
             Navigator.instance!.PopAll(quick: false);

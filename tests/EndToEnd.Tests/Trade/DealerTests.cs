@@ -90,5 +90,6 @@ public sealed class DealerTests : GameplayTest
 
         Assert.Equal(money, Player.money);
         Assert.NotEqual(StorePack.Collected, Center.packs[0].key);
+        Assert.Empty(PopupManager.instance!.openPopups); // More money would not help.
     }
 }

@@ -75,15 +75,17 @@ public sealed class CaravansTests : GameplayTest
         }
     }
 
-    [Fact]
-    public void A_caravans_journey_can_be_ended_early_for_gems()
+    [Theory]
+    [InlineData(null, 5)]
+    [InlineData(5, 0)]
+    public void A_caravans_journey_can_be_ended_early_for_gems_or_a_video(int? videoGems, int gems)
     {
         foreach (var wagon in Line.orders!.ToList())
             wagon.RequestChangeState(PortOrder.State.loaded, null);
         Assert.False(Line.gemConsumeAllowed); // The journey can be ended early only after the server has sent the next wagons.
         PassUntil(() => Line.gemConsumeAllowed);
 
-        Line.ForcedArrival(null, 5);
+        Line.ForcedArrival(videoGems, gems);
         Pass(35);
 
         Assert.False(Line.waiting);

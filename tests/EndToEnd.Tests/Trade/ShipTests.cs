@@ -73,6 +73,16 @@ public sealed class ShipTests : GameplayTest
         Assert.Equal((null, Trade.Ship.State.shipDeadlinePassed), (Ship.shipData, Ship.state)); // The ship is full, so it leaves.
     }
 
+    /// <summary>The ship of the previous session must not count the load as well.</summary>
+    [Fact]
+    public void A_load_counts_only_once_after_the_session_was_reloaded()
+    {
+        Reload();
+        Ship.UpdateShipData(NewShip());
+        Load();
+        Assert.Equal(1, Ship.shipData?.ShipOrderLines[0].AvailableSlots);
+    }
+
     static void Load() =>
         ShipLineLoadController.LoadLine(Ship.shipData!.ShipOrderLines[0], Harbor.id, gemCount: 0, videoWatchedGemsGained: 0,
             callBack: null);

@@ -350,6 +350,21 @@ public sealed class CityMouseTests : GameplayTest
         Assert.InRange(OnScreen(place).X, view.Width / 4f, view.Width * 3 / 4f);
     }
 
+    /// <summary>The camera does not follow far beyond the land, where nothing can be built.</summary>
+    [Fact]
+    public void New_building_returns_into_view_if_the_camera_cannot_follow_it()
+    {
+        var hut = PlaceHut();
+        var view = WorldCamera.Main!.View;
+        for (var i = 0; i < 5; i++)
+        {
+            var from = OnScreen(hut.Transform.Position);
+            Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(from, new(5, view.Height / 2f), step / 20f))]);
+            Pass(3);
+            Assert.InRange(OnScreen(hut.Transform.Position).X, view.Scale / 4, view.Width);
+        }
+    }
+
     [Fact]
     public void Placing_a_road_offers_the_next_one_beside_it_until_the_player_cancels()
     {

@@ -221,8 +221,8 @@ public class TileTouchHandler : LoadingStateHandler
     /// </remarks>
     void BringIntoView()
     {
-        if (DISPLACED_ELEMENT is not { } lifted || _cameraPan.lockForBuildingManipulation)
-            return;
+        if (DISPLACED_ELEMENT is not { } lifted || _cameraPan.isPlayerDragging)
+            return; // The end of the drag calls this method again.
         var view = _mainCamera.View;
         var at = view.ToScreen(lifted.Transform.Position);
         var edge = view.Scale / 4; // Closer to the edge of the window, too little of the building would be visible.
@@ -232,9 +232,17 @@ public class TileTouchHandler : LoadingStateHandler
                 _cameraPan.Moveto(lifted.Transform.Position, new(at.X - view.Width / 2f, -view.Height / 4f));
         }
         else if (isBuildingDragged)
+        {
             _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero);
+            // The camera does not follow far beyond the land. A new building that is still out of view then moves back.
+            isBuildingDragged = false;
+            Delay(BringIntoView, 2 * SecondsOfFling);
+        }
         else if (lifted == PREVIEWED_ELEMENT)
+        {
             MoveToFreeSpaceNear(lifted, _tileManager2.GetTilePosition(view.Center));
+            _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero); // The nearest free space may be out of view, too.
+        }
     }
 
     /// <summary>Moves a new building to the free space that is nearest to the given tile.</summary>

@@ -61,7 +61,7 @@ public sealed partial class ProfileKeyValueManager : IContext
                 return;
             }
             // During a visit or after a change of the account, this object contains the settings of another player.
-            if (Player.instance?.id != player)
+            if (AppController.MAP_VISIT || Player.instance?.id != player)
                 return;
             try
             {

@@ -15,6 +15,9 @@ static class Inbox
         server.Paths["inbox/list"] = request => List(server, request);
         server.Paths["inbox/deleteMessage"] = request =>
             server.Take(request.Account, request.Number("inboxMessageId")) == null ? Reply.NotFound : new(200);
+        // Older versions gave the id 1 to a message, although it belongs to the reminder that the game itself adds to the inbox.
+        foreach (var message in server.Accounts.SelectMany(account => account.Data.Inbox ?? []).Where(message => message.Id == 1))
+            message.Id = ++server.World.LastNumber;
     }
 
     extension(GameServer server)

@@ -171,6 +171,31 @@ public sealed class FriendTests : SocialTest
         Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
+    /// <summary>In cities from older versions, the gift has the same id as the reminder.</summary>
+    [Fact]
+    public void The_reminder_to_add_an_email_address_does_not_take_a_gift_with_it()
+    {
+        Server.Accounts[0].Player.Verified = false;
+        Server.Accounts[0].Data.Inbox!.Find(message => message.Type == (short)MESSAGE_EVENT_BROADCAST_GIFT)!.Id = 1;
+        StartServer();
+        StartGame();
+        Pass(3);
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_ENTER_YOUR_EMAIL, "");
+        Assert.Contains(Letters, letter => letter.Type == (short)MESSAGE_EVENT_BROADCAST_GIFT);
+    }
+
+    /// <summary>The game reports its sound settings at the start of each visit, and the response contains the visitor's settings.</summary>
+    [Fact]
+    public void The_settings_of_a_visitor_do_not_replace_those_of_the_citys_owner()
+    {
+        Server.Accounts[0].Player.SettingsData.SettingsData["flag.visitor"] = "1";
+        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(1);
+        Assert.DoesNotContain("flag.visitor", ProfileKeyValueManager.instance.Settings.Keys);
+    }
+
     /// <summary>The building of the other player may have the same id as one of the player's own buildings.</summary>
     [Fact]
     public void A_building_finished_during_a_visit_is_not_reported_as_the_players_own()

@@ -145,6 +145,22 @@ public sealed class AccountDialogTests : SessionTest
         Assert.Empty(other.Events);
     }
 
+    /// <summary>The player can log in to the city that is already open, close the dialog, and play on until the server responds.</summary>
+    [Fact]
+    public void Events_during_a_login_to_the_same_city_are_kept()
+    {
+        Account.Data.Password = PasswordDigest.Make("secret");
+        Begin();
+        var (load, session) = (Server.Paths["player/load"], GameManager.instance);
+        Server.Paths["player/load"] = request => load(request) with { After = TimeSpan.FromSeconds(3) };
+        Answer(userPass, "Rovi", "secret");
+        PopupManager.instance!.RemoveAll();
+        NetworkManager.instance!.AddEvent("OnMove", [], instant: true);
+        PassUntil(() => GameManager.instance != session && IsPlaying("Rovi"));
+        Pass(1);
+        Assert.Equal("OnMove", Assert.Single(Account.Events).Type);
+    }
+
     static bool IsPlaying(string city) =>
         AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.instance!.playerName == city;
 }

@@ -185,10 +185,10 @@ public sealed partial class UserManager
         }
         if (!AppController.MAP_VISIT)
         {
-            if (GetSalt() == loadedData.Salt)
+            if (GetSalt() == loadedData.Salt && _appController.loadingState != AppController.LoadingStates.loaderKilled)
                 // The server received these events with the log-in request.
                 UserPrefs.DeleteKey(UserPrefs.prefKey.events);
-            // If the player switches to another account, this keeps the events that happened during the log-in for the previous account.
+            // A log-in while the player is playing keeps the events that happened during the log-in, for this account or the previous one.
             SetSalt(loadedData.Salt);
             SentryLogger.SetPlayer(loadedData.Id, loadedData.Name);
         }

@@ -88,7 +88,7 @@ public partial class Account
 
     /// <summary>Sets a value of the account by its name in the game rules, such as "money" or "storage.carrot".</summary>
     /// <remarks>
-    /// No amount falls below 0. A player who lacked something has bought the rest in the game. The events only report the gems for it.
+    /// No amount falls below 0. A player who lacked something has bought the rest for gems in the game. The events report only the gems.
     /// </remarks>
     void Write(string word, Variant value)
     {

@@ -50,7 +50,7 @@ public static class PrivateFile
     }
 
     /// <summary>Returns the options to open a file for writing so that only its owner can read it.</summary>
-    /// <remarks>No other game can open the file at the same time.</remarks>
+    /// <remarks>No other instance of the game can open the file at the same time.</remarks>
     public static FileStreamOptions Options(FileMode mode)
     {
         var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };

@@ -59,8 +59,9 @@ public sealed class UserInterface
     /// </summary>
     /// <remarks>
     /// Call this method when the change happens. Further presses at the position of the last one are ignored. If the change did not follow
-    /// an input of the user, all presses are ignored for a moment. A click calls this method by itself, unless its button allows quick
-    /// clicks. Other callers are needed for changes that appear later than the click, after a tap on the city, or without any input.
+    /// an input of the user, all presses are ignored for a moment. A click calls this method by itself, unless the button is disabled or
+    /// allows quick clicks. Other callers are needed for changes that appear later than the click, after a tap on the city, or without any
+    /// input.
     /// </remarks>
     /// <param name="comesIn">The time in seconds until the change is visible.</param>
     public void IgnoreLatePresses(float comesIn = 0)

@@ -203,7 +203,7 @@ static class BuildingTemplates
         return $"Factory{form}{name}Prefab";
     }
 
-    /// <summary>Creates the scene object of a ship, which stays hidden until the ship arrives at the harbor.</summary>
+    /// <summary>Creates the scene object of a ship, which stays hidden until the ship sets off for the harbor.</summary>
     static SceneObject Ship(ShipElement ship, ShipDecorator decorator)
     {
         var skeleton = new FixedSkeletonAnimation

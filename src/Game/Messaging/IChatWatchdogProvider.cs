@@ -2,8 +2,8 @@ namespace Pellorin.Messaging;
 
 /// <summary>An observer that receives messages from the message broker, and is notified when the game has connected to it.</summary>
 /// <remarks>
-/// Each observer receives the messages of all topics, and must ignore those that it does not need. A lost connection is not reported:
-/// nothing calls <see cref="OnMqttDisconnected"/>.
+/// Each observer receives the messages of all topics, and must ignore those that it does not need. A lost connection is not reported,
+/// so <see cref="OnMqttDisconnected"/> is never called.
 /// </remarks>
 public interface IChatWatchdogProvider
 {

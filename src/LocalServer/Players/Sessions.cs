@@ -37,7 +37,7 @@ static class Sessions
 
     /// <summary>Creates an account for a new player, or finds the existing account of the device, and returns the player's data.</summary>
     /// <remarks>If the device already has an account, the player may have lost the first response or the game's settings.</remarks>
-    /// <param name="sender">The device's id, a slash, and the key that the device has saved. It is empty or unknown to the server.</param>
+    /// <param name="sender">The device's id, a slash, and the device's saved key, if any. The server does not know this key.</param>
     static Reply SignUp(GameServer server, string sender)
     {
         var device = sender.Split('/')[0];

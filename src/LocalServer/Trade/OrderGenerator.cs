@@ -2,7 +2,7 @@ namespace Pellorin.LocalServer;
 
 /// <summary>Creates the orders of customers and caravans, for goods that the player's factories can currently make.</summary>
 /// <remarks>
-/// The choices are random, but the same number gives the same order again, unless the player's level, factories or warehouse have changed.
+/// The choices are random, but the same id gives the same order again, unless the player's level, factories or warehouse have changed.
 /// </remarks>
 sealed class OrderGenerator
 {

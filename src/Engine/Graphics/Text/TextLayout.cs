@@ -70,7 +70,7 @@ public sealed class TextLayout
     public float SmallestSize { get; set => Place(ref field, value); }
 
     /// <summary>
-    /// The length of the part at the start of the text that is drawn, including its tags, which allows a text to appear letter by letter.
+    /// The length of the visible part at the start of the text, including its tags, so that a text can appear letter by letter.
     /// </summary>
     /// <remarks>The other characters keep their space.</remarks>
     public int ShownLength { get; set; } = int.MaxValue;

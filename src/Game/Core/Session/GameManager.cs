@@ -33,7 +33,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     /// <summary>
     /// Raised right before a reload opens the first scene of the next session, so that subscribers can discard the data of this one.
     /// </summary>
-    /// <remarks>Subscribers must discard data that would otherwise outlive the session. They do not have to unsubscribe.</remarks>
+    /// <remarks>Subscribers do not have to unsubscribe, because each session has its own GameManager.</remarks>
     public event RestartGameHandler? OnGameRestarted;
 
     /// <summary>Raised when the game starts to reload, also for a visit to another player's city.</summary>

@@ -21,7 +21,7 @@ partial class Toolbox
         string.Concat(pairs.Select(pair => $"{pair.Key}={EscapeURL(pair.Value)}&"));
 
     /// <summary>Escapes a value for form data in the way that the server expects, such as "%40" for "@".</summary>
-    /// <remarks>.NET's own methods escape other characters.</remarks>
+    /// <remarks>.NET's own methods escape a different set of characters.</remarks>
     internal static string EscapeURL(string text)
     {
         var result = new StringBuilder(text.Length);

@@ -7,7 +7,7 @@ public sealed class SpecialOfferIndicator : Indicator
     /// <summary>The index of the store's tab that contains the special offers.</summary>
     const int BundlesTab = 1;
 
-    /// <summary>Whether the store has a special offer, which is its first bundle, that the player has not bought yet.</summary>
+    /// <summary>Whether the store has a special offer (its first bundle) that the player has not bought yet.</summary>
     static bool HasBundle => _purchaseManager.bundles is [var bundle, ..] && !_purchaseManager.IsSold(bundle);
 
     public SceneObject Build() => new(nameof(SpecialOfferIndicator), new Box(72, 72))

@@ -4,7 +4,7 @@ namespace Pellorin.Map;
 /// <remarks>The board moves after an order was fulfilled.</remarks>
 public sealed class OrderDecorator : BodyDecorator
 {
-    /// <summary>The number of positions at the order station where the board reacts to the orders of new customers.</summary>
+    /// <summary>The number of positions at the order station whose new orders the board observes.</summary>
     /// <remarks>With the current game rules, the order station never has more positions.</remarks>
     const int ObservedOrders = 13;
 

@@ -13,7 +13,7 @@ public sealed class HarborChatConnector
 
     /// <summary>Raises an event if the given trade ship is a new one, or if there is no trade ship any more.</summary>
     /// <remarks>
-    /// Must be called whenever the data of the trade ship changes. Nothing in the game does so, because no server currently offers it.
+    /// Must be called whenever the data of the trade ship changes. Nothing in the game does so, because no server currently offers one.
     /// </remarks>
     /// <param name="ship">The data of the trade ship, or null if there is none.</param>
     public void UpdateChatState(HarborShipData? ship)

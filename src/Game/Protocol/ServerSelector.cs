@@ -134,7 +134,7 @@ public static class ServerSelector
     }
 
     /// <summary>
-    /// Returns a score for each server that has answered or failed, mainly from its response time. The lowest score is the best one.
+    /// Returns a score for each server that has answered or failed, based mainly on its response time. The lowest score is the best one.
     /// </summary>
     /// <param name="servers">All servers, in the order of the configuration.</param>
     internal static Dictionary<ServerConnectionInfo, long> CalculateFinalScores(

@@ -8,8 +8,7 @@ public partial class OrderData : Record
     [Required(401)] public partial int Money { get; set; }
     [Required(402)] public partial int Xp { get; set; }
     [Required(403)] public partial Dictionary<int, int> Requirements { get; set; } // Maps each Resource.Type to its amount.
-    // The time from which the customer can be served. The largest integer marks a customer who replaces one that the player has sent away,
-    // until the server has sent the time.
+    // The time from which the customer can be served, or Order.WaitsForServer until the server has sent the time of a new customer.
     [Optional(450)] public partial int FinishTime { get; set; }
     [Optional(451)] public partial Dictionary<int, int>? Reward { get; set; } // Maps each Resource.Type to its amount.
     [Optional(452)] public partial long Id { get; set; }

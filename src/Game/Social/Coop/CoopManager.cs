@@ -157,7 +157,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     public void OpenRewardPopUp() =>
         _popupManager.Add(PopupManager.PopupType.coopReward, new Dictionary<string, object> { ["overlayEnabled"] = true });
 
-    /// <summary>Asks the server to call all members of the player's tribe to the tribe ship, so that they help to load it.</summary>
+    /// <summary>Asks the server to notify all members of the player's tribe, so that they help to load the tribe ship.</summary>
     public void SendPushNotificaitonToTribeMembers() => SendRequestWrapper.Send(_appController.baseURL + AppConfig.DEF_COOP_SHOUT, "",
         Shout_Callback, Request.RequestType.POST, reloadOnServerFailure: true);
 

@@ -9,7 +9,9 @@ namespace Pellorin.Social;
 public class ServerMessageItem : DravelObject
 {
     /// <summary>For each type of message, the functions that return the message's text and the text key of its button.</summary>
-    /// <remarks>The key is null if the message has no such button. Requests of other players have buttons to accept and reject.</remarks>
+    /// <remarks>
+    /// The key is null if the message has no button, or is a request of another player, which has two buttons to accept and reject it.
+    /// </remarks>
     static readonly Dictionary<MessageType, (Func<InboxMessage, string> Text, Func<InboxMessage, string?> Button)> looks = new()
     {
         [MESSAGE_ANNOUNCEMENT] = (message => Say(message.Body, message.SenderName), message =>

@@ -202,7 +202,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         Fill(++openings).LogFailure(this);
     }
 
-    /// <summary>After a purchase, lists all packs that the server's JavaScript program defines, even those that are not visible.</summary>
+    /// <summary>Updates the store after a purchase. The tab "pack2" then also lists packs that are hidden at other times.</summary>
     void IAB_ConsumeFinishedHandler(IABPurchaseResult result)
     {
         if (currentTab is { } tab)

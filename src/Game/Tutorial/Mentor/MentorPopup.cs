@@ -76,7 +76,7 @@ public sealed class MentorPopup : BasePopup
     public static SkeletonData? GetMentorCharacterSkeleton() =>
         ResourceManager.GetSkeleton(GetMentorCharacterName(), ResourceManager.SkeletonType.overlay);
 
-    /// <summary> Shows the mentor's message with the given text key, and returns a task that ends when the player continues. </summary>
+    /// <summary>Shows the mentor's message with the given text key, and returns a task that ends when the player continues.</summary>
     /// <remarks>Meant for the tutorial that the server's JavaScript program controls.</remarks>
     public Task ShowMessage(string key)
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary> Marks a button, or a building's card in the build menu, while the player needs it for the tutorial's current task. </summary>
+/// <summary>Marks a button, or a building's card in the build menu, while the player needs it for the tutorial's current task.</summary>
 public sealed class TrainingHintListener : BaseTrainingListener
 {
     /// <summary>

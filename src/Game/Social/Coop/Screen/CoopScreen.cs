@@ -57,10 +57,7 @@ public sealed class CoopScreen : BaseScreen
     }
 
     /// <summary>Closes the screen at the player's request, and deselects the harbor in the city.</summary>
-    /// <remarks>
-    /// The player may have opened the screen from the harbor. The harbor stays selected while the screen is open, because the trade ship
-    /// only opens its own screen while the harbor is selected.
-    /// </remarks>
+    /// <remarks>If the player has opened the screen from the harbor, the harbor stays selected until then.</remarks>
     internal override void Leave()
     {
         base.Leave();

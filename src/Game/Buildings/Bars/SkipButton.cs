@@ -7,18 +7,25 @@ public sealed class SkipButton : DravelObject
     readonly Button button = new();
     readonly StateButton state;
     readonly TextLocalization gemText = new();
-    readonly SceneObject face, price, free = Text("skip_free", 24), confirm = Text("skip_confirm", 16);
+    readonly SceneObject face, price, free = new("Text", Box.Top(27)) { Kit.Caption(24), new TextLocalization("skip_free") };
+
+    /// <summary>The text that asks for the second click. It hangs below the button, because long translations do not fit on it.</summary>
+    readonly SceneObject confirm = new("Confirm", Box.At(0, -28, null, 34, Anchor.BottomRight), active: false)
+    {
+        Kit.Picture("panel-dark"),
+        new Row { Padding = new(14, 2, 14, 4), Align = Anchor.Center },
+        new SceneObject("Text", new Box(null, 28)) { Kit.Caption(20), new TextLocalization("skip_confirm") },
+    };
 
     public SkipButton()
     {
-        confirm.Active = false;
         price = new("Price", new Box())
         {
             new Row { Spacing = 6 },
             Kit.Icon("gem", 30),
             new SceneObject("Gems", new Box(null, 30)) { Kit.Caption(23), gemText },
         };
-        face = new("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, free, confirm };
+        face = new("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, free };
         state = new(confirm, face);
         button.Clicked += () => Clicked?.Invoke();
     }
@@ -32,7 +39,10 @@ public sealed class SkipButton : DravelObject
         set => state.buttonActivation = value;
     }
 
-    public SceneObject Build(float width) => new("Finish", new Box(width, 62)) { Kit.Picture("button-green"), this, button, state, face };
+    public SceneObject Build(float width) => new("Finish", new Box(width, 62))
+    {
+        Kit.Picture("button-green"), this, button, state, face, confirm,
+    };
 
     public void Show(int gems)
     {
@@ -54,6 +64,4 @@ public sealed class SkipButton : DravelObject
         buttonActivation = true;
         return false;
     }
-
-    static SceneObject Text(string key, float size) => new("Text", Box.Top(size + 3)) { Kit.Caption(size), new TextLocalization(key) };
 }

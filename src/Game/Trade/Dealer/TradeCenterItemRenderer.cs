@@ -35,7 +35,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
             Kit.Picture("button-green"), button, new Row { Padding = new(8, 4, 13, 12), Spacing = 3, Align = Anchor.Center },
             new SceneObject("Word", Box.Fill()) { Kit.Caption(21), buttonText },
             new SceneObject("Currency", new Box(26, 26)) { costIcon },
-            new SceneObject("Price", new Box(null, 40)) { costText },
+            new SceneObject("Price", new Box(null, 40) { MaxWidth = 56 }) { costText },
         };
         doneImage = new("Done", Box.At(0, 20, 64, 64, Anchor.Bottom)) { Kit.Picture("Button_66") };
         unavailable = new("NextLevel", Box.Fill(new(14, 18, 14, 92)))

@@ -57,7 +57,7 @@ public sealed partial class PurchaseManager
     /// <summary>Whether there is currently a sale that makes packs cheaper.</summary>
     /// <remarks>The other type of sale gives more items for the same price.</remarks>
     public async Task<bool> HaveSaleOnPrice() =>
-        packs?.Exists(pack => pack.originalCost is { } old && old.count != pack.cost.count) == true && await InSpecialSelling();
+        packs?.Exists(pack => pack.isCheaper) == true && await InSpecialSelling();
 
     /// <summary>Returns the largest discount or additional amount of items that the store currently offers, in percent.</summary>
     public async Task<float> GetHighestBonusRate() => MathF.Round(100 * (await HaveSaleOnPrice()

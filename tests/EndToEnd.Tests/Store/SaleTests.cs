@@ -62,6 +62,9 @@ public sealed class SaleTests : GameplayTest
         Assert.Equal(PurchaseScreen.ViewTypes.pack2, Screen<PurchaseScreen>().currentTab);
         Assert.NotEmpty(rows);
         Assert.All(rows, row => Assert.Equal((true, isCheaper), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active)));
+        var counter = Screen<PurchaseScreen>().SceneObject.GetInChildren<ScreenGemIndicator>()!.SceneObject;
+        Assert.All([counter, .. rows], badge => Assert.Equal(
+            isCheaper ? Kit.Percent(30) : "+" + Kit.Percent(20), badge.Find("Sale/Percentage")!.Get<TextLocalization>()!.localizationKey));
     }
 
     [Fact]

@@ -155,7 +155,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
             costTextLoc.SetText(false, Kit.Number(pack.cost.count));
         var old = PurchaseManager.GetStorePrice(pack.key) != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
             : pack.originalCost is { } before ? Kit.Number(before.count) : "";
-        originalCost.Active = price.Active && isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
+        originalCost.Active = price.Active && isOnSale && old != "" && pack.isCheaper;
         originalCostTextLoc.SetText(false, old);
         // In the narrow cards of an upright window, the amount in the middle would overlap an old price beside it. So the amount moves
         // aside.
@@ -174,7 +174,8 @@ public class PurchaseItemRenderer : BaseItemRenderer
             return; // There is no sale for this pack, or the card shows another pack by now.
         var bonus = pack.discount > 0 ? pack.discount : pack.outcomes.FirstOrDefault()?.bonus ?? 0;
         bonusObject.Active = bonus > 0;
-        bonusPercentageText.SetText(false, Kit.Percent((int)Math.Round(bonus * 100)));
+        // The plus sign distinguishes additional items from a lower price.
+        bonusPercentageText.SetText(false, (pack.isCheaper ? "" : "+") + Kit.Percent((int)Math.Round(bonus * 100)));
         ShowPrice(pack, isOnSale: true);
     }
 

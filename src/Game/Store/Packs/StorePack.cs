@@ -95,6 +95,10 @@ public sealed class StorePack
     /// <summary>The price of the pack before the current sale, or null if there is no sale.</summary>
     public Requirement? originalCost { get; private init; }
 
+    /// <summary>Whether the pack is cheaper in the current sale.</summary>
+    /// <remarks>The other type of sale gives more items for the same price.</remarks>
+    public bool isCheaper => originalCost is { } old && old.count != cost.count;
+
     /// <summary>The product id that the pack has in app stores when it is not on sale. Null if the pack has no such id.</summary>
     /// <remarks>App stores have a separate product id for each price.</remarks>
     public string? originalCostKey { get; private init; }

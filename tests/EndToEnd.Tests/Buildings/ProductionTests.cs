@@ -337,6 +337,9 @@ public sealed class ProductionTests : GameplayTest
         var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip);
         Assert.Contains(App.Scenes.FindAll<Label>(), label => label.SceneObject.GetInParents<SingleFactoryResourceTooltip>() == card
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
+        // An arrow that is farther away would point to the product above.
+        var arrow = card.SceneObject.Find("Arrow")!.Box.WorldRectangle;
+        Assert.True(locked.SceneObject.Box.Contains(new(arrow.Middle.X, arrow.Bottom)));
     }
 
     /// <summary>The catalog does not contain the caravansary, from which building materials come.</summary>

@@ -11,7 +11,13 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
     SceneObject facts = null!, free = null!, needs = null!;
 
-    protected override int extraVerticalOffset => 110;
+    /// <inheritdoc/>
+    /// <remarks>
+    /// The large distance leaves room for a product that the player drags. The player cannot drag a locked product, or one on which the
+    /// mouse only rests, so the tooltip is closer to it. Otherwise, it would point to another product above.
+    /// </remarks>
+    protected override int extraVerticalOffset =>
+        facts.Active && _tooltipManager.trigger is { place: null } ? 110 : base.extraVerticalOffset;
 
     public static SceneObject Build()
     {

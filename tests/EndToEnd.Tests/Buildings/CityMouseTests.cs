@@ -604,10 +604,11 @@ public sealed class CityMouseTests : GameplayTest
 
     /// <summary>The mouse wheel moves another item below the pointer.</summary>
     [Theory]
-    [InlineData(0.1, -2)] // The tooltip has not opened yet.
-    [InlineData(1, -2)]
-    [InlineData(1, 1)] // The tooltip would follow its item and end up below the pointer.
-    public void Scrolling_the_warehouse_leaves_no_tooltip_of_the_previous_item(double after, float wheel)
+    [InlineData(0.1, -2, false)] // The tooltip has not opened yet.
+    [InlineData(1, -2, false)]
+    [InlineData(1, 1, false)] // The tooltip would follow its item and end up below the pointer.
+    [InlineData(1, -2, true)]
+    public void Scrolling_the_warehouse_leaves_no_tooltip_of_the_previous_item(double after, float wheel, bool isPressed)
     {
         foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => new Product(kind).isProduct))
             Account.Storage[(int)kind] = 1;
@@ -617,6 +618,11 @@ public sealed class CityMouseTests : GameplayTest
         App.Scenes.Find<StorageItemRenderer>()!.SceneObject.GetInParents<ScrollView>()!.VerticalPosition = 0.5f;
         App.Input.Pointer = App.Scenes.FindAll<StorageItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle)
             .MinBy(place => Vector2.Distance(place, new(640, 360))) - new Vector2(0, 40);
+        if (isPressed)
+        {
+            Touch(App.Input.Pointer, frames: 40);
+            Assert.NotNull(ToolTipManager.instance!.toolTip);
+        }
         Pass(after);
         App.Input.Wheel = wheel;
         Frame();

@@ -63,8 +63,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
 
     public void OnFrame()
     {
-        // The mouse wheel may scroll the explained item away from the mouse, so it closes the tooltip.
-        if (toolTip != null && trigger!.place != null && App.Input.Wheel != 0)
+        // The mouse wheel may scroll the explained item away, so it closes the tooltip.
+        if (toolTip != null && App.Input.Wheel != 0)
             HideToolTip(quick: false).LogFailure(this);
         if (toolTip == null)
         {

@@ -337,14 +337,27 @@ public sealed class CityMouseTests : GameplayTest
         Assert.False(TileManager2.instance.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
     }
 
-    [Fact]
-    public void New_building_stays_where_the_player_drags_it_even_at_the_edge_of_the_window()
+    /// <summary>The player mirrors the building right after moving it, before the camera follows.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void New_building_stays_where_the_player_moves_it_even_at_the_edge_of_the_window(bool isTapped)
     {
         var hut = PlaceHut();
-        var view = WorldCamera.Main!.View;
-        Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(OnScreen(hut.Transform.Position), new(5, view.Height / 2f), step / 20f))]);
+        var (start, view) = (hut.Transform.Position, WorldCamera.Main!.View);
+        var edge = new Vector2(30, view.Height / 2f);
+        if (isTapped)
+        {
+            CameraPan.instance!.MovetoImmediate(start, new(180 - view.Width / 2f, 0));
+            Pass(0.1);
+            Touch(edge);
+        }
+        else
+            Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(OnScreen(start), edge, step / 20f))]);
         var place = hut.Transform.Position;
-        Assert.InRange(OnScreen(place).X, -20, 30);
+        Assert.NotEqual(start, place);
+        Assert.InRange(OnScreen(place).X, -50, 50);
+        Click("mirror");
         Pass(2);
         Assert.Equal(place, hut.Transform.Position);
         Assert.InRange(OnScreen(place).X, view.Width / 4f, view.Width * 3 / 4f);

@@ -46,8 +46,8 @@ public class TileTouchHandler : LoadingStateHandler
     /// </remarks>
     IntVector2 dragOffset;
 
-    /// <summary>Whether the last touch dragged the lifted building, and not the camera.</summary>
-    bool isBuildingDragged;
+    /// <summary>Whether the player's last drag or tap on the map moved the lifted building, and not the camera.</summary>
+    bool isBuildingMoved;
 
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
 
@@ -136,6 +136,7 @@ public class TileTouchHandler : LoadingStateHandler
     void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
     {
         touchedView = null; // The player sees the view that moves under the pointer, so the touch refers to the current view.
+        isBuildingMoved = false;
         if (!HasTouchedMap(touch))
             return;
         if (IsCameraMoved())
@@ -146,6 +147,7 @@ public class TileTouchHandler : LoadingStateHandler
         _cameraPan.lockForBuildingManipulation = isTakenByGround || Touched.At(touch.inputPosition) == lifted;
         if (!_cameraPan.lockForBuildingManipulation)
             return;
+        isBuildingMoved = true;
         dragOffset = isTakenByGround || _tileManager2.GetCenterTile(lifted) is not { } middle ? default : middle.position - tile.position;
         Move(lifted, _tileManager2.GetPlace(lifted), _tileManager2.GetTiles(lifted));
     }
@@ -163,8 +165,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     protected virtual void InputManager_EndedHandler(InputManager sender, TouchEventArgs touch)
     {
-        // Unlock the camera even if the pointer is no longer over the city.
-        (isBuildingDragged, _cameraPan.lockForBuildingManipulation) = (_cameraPan.lockForBuildingManipulation, false);
+        _cameraPan.lockForBuildingManipulation = false; // Unlock the camera even if the pointer is no longer over the city.
         CancelDelay(BringIntoView);
         Delay(BringIntoView, SecondsOfFling);
         if (!IsOfThisTouch(touch))
@@ -173,7 +174,10 @@ public class TileTouchHandler : LoadingStateHandler
         if (PREVIEWED_ELEMENT is { } placed)
         {
             if (tileTouchBegan != null && TileUnderFinger is { } tile && tile.mapElement == tapped && IsFree(placed, tile))
+            {
+                isBuildingMoved = true;
                 MoveToFreeSpaceNear(placed, tile.position);
+            }
             return;
         }
         if (DISPLACED_ELEMENT is { } lifted)
@@ -216,7 +220,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     /// <summary>Makes sure that the player can see the building that is being placed or moved.</summary>
     /// <remarks>
-    /// Moves a new building into view if the player has moved the camera away from it. If the player has dragged the building to the edge of
+    /// Moves a new building into view if the player has moved the camera away from it. If the player has moved the building to the edge of
     /// the window, or buttons cover it, moves the camera instead.
     /// </remarks>
     void BringIntoView()
@@ -231,11 +235,11 @@ public class TileTouchHandler : LoadingStateHandler
             if (App.Ui.IsOver(at))
                 _cameraPan.Moveto(lifted.Transform.Position, new(at.X - view.Width / 2f, -view.Height / 4f));
         }
-        else if (isBuildingDragged)
+        else if (isBuildingMoved)
         {
             _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero);
             // The camera does not follow far beyond the land. A new building that is still out of view then moves back.
-            isBuildingDragged = false;
+            isBuildingMoved = false;
             Delay(BringIntoView, 2 * SecondsOfFling);
         }
         else if (lifted == PREVIEWED_ELEMENT)

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
@@ -80,6 +81,17 @@ public sealed class GameServerTests : ServerTest
         Server.Befriend(account.Id, Server.FindPlayer("Juno")!.Value);
         Clock.Advance(TimeSpan.FromDays(5));
         Assert.Equal((5, "inbox_map_visit"), (account.Data.Inbox.Count, account.Data.Inbox[^1].Body));
+    }
+
+    /// <summary>The game itself adds the reminder, with the id 1. Messages with the same id disappear together.</summary>
+    [Fact]
+    public async Task The_first_message_on_a_new_server_does_not_get_the_id_of_the_reminder()
+    {
+        await Post<LoadData>("player/signup");
+        var account = Server.Accounts.Single();
+        Server.World.LastNumber = 0;
+        Server.Write(account.Id, MESSAGE_ANNOUNCEMENT, 0, "inbox_welcome", Server.Now);
+        Assert.NotEqual(1, account.Data.Inbox![^1].Id);
     }
 
     [Fact]

@@ -136,4 +136,9 @@ public class TextLayoutTests
     [Fact]
     public void Bold_letters_are_wider() =>
         Assert.True(new TextLayout { Text = "wider", IsBold = true }.PreferredWidth > WidthOf("wider"));
+
+    /// <summary>The game writes Persian numbers with Arabic digits, which the font draws as Persian ones.</summary>
+    [Fact]
+    public void Outlined_Arabic_digits_are_farther_apart() =>
+        Assert.True(new TextLayout { Text = "١٢", Outline = new(3, Color.White) }.PreferredWidth > WidthOf("١٢"));
 }

@@ -27,6 +27,8 @@ public sealed class LogTests : GameTest
             2026-12-24 12:00:00.0000 | FATAL | end
 
             """.ReplaceLineEndings("\n"), File.ReadAllText(LoggerConfig.LogFileName));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(LoggerConfig.LogFileName));
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class ChatLineTests : RealNetworkTest
     }
 
     [Fact]
-    public async Task Connecting_with_an_unknown_user_name_reports_the_brokers_reason()
+    public async Task A_failed_connection_throws_an_IOException()
     {
         using var line = new MqttConnection();
         var attempt = Task.Run(async () =>
@@ -36,8 +36,12 @@ public sealed class ChatLineTests : RealNetworkTest
             using var broker = await Broker.Open(Server, port: 0, user: "friend");
             await line.ConnectAsync(new("stranger", "127.0.0.1", broker.Port, CleanSession: true, TimeSpan.FromSeconds(10)));
         });
-        Play(() => attempt.IsCompleted);
+        // The chat tries again only after an IOException. Nothing answers at port 1.
+        using var nowhere = new MqttConnection();
+        var unanswered = Task.Run(() => nowhere.ConnectAsync(new("friend", "127.0.0.1", 1, CleanSession: true, TimeSpan.FromSeconds(10))));
+        Play(() => attempt.IsCompleted && unanswered.IsCompleted);
         Assert.Contains("NotAuthorized", (await Assert.ThrowsAsync<IOException>(() => attempt)).Message);
+        await Assert.ThrowsAsync<IOException>(() => unanswered);
     }
 
     [Fact]

@@ -19,6 +19,16 @@ public sealed class DesktopDeviceTests
     [InlineData("pellorin://open?screen=club", null)]
     [InlineData("sobrel://open?screen=club", null)]
     [InlineData("", null)]
-    public void Only_web_and_mail_addresses_can_be_opened(string link, string? opened) =>
+    public void Only_web_and_mail_addresses_can_be_opened(string link, string? opened)
+    {
         Assert.Equal(opened, DesktopDevice.ToWebOrMailAddress(link));
+        if (opened != null)
+            return;
+        var log = new List<string>();
+        void Note(LogEntry entry) => log.Add(entry.Text);
+        Log.Written += Note;
+        new DesktopDevice("en_US", _ => { }, () => { }).OpenLink(link);
+        Log.Written -= Note;
+        Assert.Equal([$"\"{link}\" is no web or mail address, and was not opened."], log);
+    }
 }

@@ -102,6 +102,29 @@ public sealed class PictureTests : TestApp
     }
 
     [Fact]
+    public void A_full_texture_atlas_is_emptied_and_its_text_is_rendered_again()
+    {
+        var graphics = new Recorder();
+        var painter = new Painter(graphics);
+        var text = new TextLayout { Text = "M", FontSize = 100, Box = new(200, 200) };
+        var file = art.Svg("large", 2000, 2000, "<circle r='9'/>");
+        var images = Enumerable.Range(0, 17).Select(_ => PictureFile.Read(file)).ToList(); // They need more than the atlas may contain.
+        int PicturesAfterFrame(params IEnumerable<Sprite> drawn)
+        {
+            painter.Begin();
+            painter.Draw(text, Matrix3x2.Identity, Color.White);
+            foreach (var image in drawn)
+                painter.Draw(image, Matrix3x2.Identity, Color.White);
+            painter.End();
+            return graphics.Pictures;
+        }
+        for (var frame = 0; frame < 600; frame++)
+            Assert.Equal(1, PicturesAfterFrame());
+        Assert.Equal(1 + images.Count, PicturesAfterFrame(images));
+        Assert.Equal(1 + images.Count + 1, PicturesAfterFrame());
+    }
+
+    [Fact]
     public void Many_images_share_a_texture_without_overlapping()
     {
         using var screen = new BitmapGraphics();
@@ -152,8 +175,8 @@ public sealed class PictureTests : TestApp
     sealed class Recorder : IGraphics, ITexture
     {
         public (int Width, int Height) ScreenSize { get; set; } = (1280, 720);
-        public int Width => 4096;
-        public int Height => 4096;
+        public int Width => 2048;
+        public int Height => 2048;
         public int LastWidth { get; private set; }
         public int Pictures { get; private set; }
         public int UpdateMilliseconds { get; init; }

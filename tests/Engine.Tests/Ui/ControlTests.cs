@@ -23,6 +23,10 @@ public class ControlTests : UiTest
         Assert.Equal((680, 350, 60, 20), Area(fill));
         Click(560, 360);
         Assert.Equal(9, slider.Value);
+
+        slider.Interactable = false; // Progress bars are sliders, too.
+        Click(640, 360);
+        Assert.Equal(9, slider.Value);
     }
 
     [Fact]
@@ -35,6 +39,7 @@ public class ControlTests : UiTest
         Click(640, 360);
         Assert.True(toggle.IsOn && mark.Active);
         toggle.Interactable = false;
+        Pass(0.5); // Otherwise the next click would count as a double click.
         Click(640, 360);
         Assert.True(toggle.IsOn);
     }

@@ -70,6 +70,7 @@ public class TextInputTests : UiTest
         Assert.Equal("secondsecond", input.Text);
 
         input.IsPassword = true;
+        Assert.Single(input.Letters.ToArray().Select(letter => letter.Advance).Distinct()); // All characters look the same.
         Type("", Key.SelectAll, Key.Copy, Key.Cut);
         Assert.Equal(("secondsecond", "second"), (input.Text, App.Platform.Device.Clipboard));
     }

@@ -360,6 +360,23 @@ public sealed class PurchaseTests : GameplayTest
         Assert.Equal((gems - 20, money + 1500), (Account.Pearl, Account.Money));
     }
 
+    /// <summary>The caravansary is not open yet, and the warehouse is full.</summary>
+    [Theory]
+    [InlineData("exchange_money", 0, "not_enough_resource")]
+    [InlineData("exchange_material", 100, "warehouse_full")]
+    [InlineData("exchange_boost", 100, "caravansary_not_opened_yet")]
+    [InlineData("bundle_i6", 100, "caravansary_not_opened_yet")]
+    public void The_store_explains_why_a_pack_cannot_be_bought(string name, int gems, string reason)
+    {
+        Account.Pearl = gems;
+        Account.Ports.Find(port => port.BaseData.Type == (int)MapElement.Type.caravansary)!.BaseData.Level = 0;
+        StartGame();
+        Player.storageMaxCapacity = Player.storage.sum;
+        PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin." + name)!);
+        Assert.Equal((reason, false), (Alert, StoreManager.IsWaiting));
+        Assert.DoesNotContain(PopupManager.instance!.openPopups, popup => popup is ExchangePopup);
+    }
+
     [Theory]
     [InlineData("exchange_boost")]
     [InlineData("bundle_i6")]

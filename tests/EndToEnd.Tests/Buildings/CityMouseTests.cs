@@ -557,12 +557,27 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
+    public void Moving_a_building_to_finished_land_opens_the_land_first()
+    {
+        var land = FindAffordableLand();
+        land.Upgrade(0);
+        land.FinishCreate(1, setToOpening: true);
+        var hut = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)
+            .MinBy(hut => Vector3.Distance(hut.Transform.Position, land.Transform.Position))!;
+        var way = land.Transform.Position - hut.Transform.Position;
+        CameraPan.instance!.Zoomto(float.MaxValue);
+        CameraPan.instance.MovetoImmediate(hut.Transform.Position + way / 2, Vector2.Zero);
+        Pass(1);
+        Hold(hut);
+        Drag(hut, way);
+        Click("accept");
+        Assert.Equal((true, "OnMove"), (land.IsDestroyed, SentEvents[^1].Split(' ')[0]));
+    }
+
+    [Fact]
     public void Placing_a_building_on_finished_land_opens_the_land_first()
     {
-        Player.setVariable("money", new(100_000));
-        foreach (var item in Player.storage.allKeis)
-            Player.storage.Increase(item, 10);
-        var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        var land = FindAffordableLand();
         CameraPan.instance!.MovetoImmediate(land.Transform.Position, Vector2.Zero);
         Pass(1);
         var tile = Choose(MapElement.Type.lightGrayTile);
@@ -710,6 +725,15 @@ public sealed class CityMouseTests : GameplayTest
         var way = tiles.FindEmptySpot(house, house.Transform.Position + new Vector3(2, 0, 0)) - house.Transform.Position;
         (house.buildingData.X, house.buildingData.Y) = (x, y);
         return way;
+    }
+
+    /// <summary>Returns land that the player can buy, and gives the player the money and materials for it.</summary>
+    static Obstacle FindAffordableLand()
+    {
+        Player.setVariable("money", new(100_000));
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 10);
+        return SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
     }
 
     Building PlaceHut()

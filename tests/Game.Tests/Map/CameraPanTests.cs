@@ -266,11 +266,14 @@ public sealed class CameraPanTests : TouchTest
         AssertNear(View.ToGround(new(200, 100)), camera.raycastHit.Point);
     }
 
-    [Fact]
-    public void A_locked_camera_ignores_drags_and_the_mouse_wheel()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_locked_camera_and_a_covered_city_ignore_drags_and_the_mouse_wheel(bool isCovered)
     {
         Open();
-        camera.lockForProductDrag = true;
+        if (isCovered)
+            App.Scenes.Open.Last().Add(new SceneObject("Page", Box.Fill()) { new Canvas(), new Picture(Color.White) });
+        else
+            camera.lockForProductDrag = true;
         PressAndMove(new(600, 300), new(500, 300));
         TurnWheel(1, Middle);
         Release();

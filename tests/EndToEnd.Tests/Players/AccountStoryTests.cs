@@ -27,6 +27,7 @@ public sealed class AccountStoryTests : GameplayTest
         Pass(1);
         Accept();
         Assert.Equal((false, name + " 2"), (IsOpen, Player.playerName));
+        Assert.Contains(name, Shown<PlayerNameIndicator>());
 
         Open(UserPassPopup.States.insertPhone);
         Write(" " + InPersian(Phone) + " ");

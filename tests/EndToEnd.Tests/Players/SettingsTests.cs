@@ -22,6 +22,8 @@ public sealed class SettingsTests : GameplayTest
         StartServer();
         StartGame();
         Assert.Equal(("2", 0), (Account.SettingsData.SettingsData["sound.MusicStatus"], SoundManager.instance!.backgroundMusicEnabled));
+        // The page shows that the music is off and the sounds are on.
+        Assert.Equal([false, true], Open().SceneObject.GetAllInChildren<ToggleButton>().Select(option => option.isOn));
     }
 
     /// <summary>

@@ -317,6 +317,8 @@ public sealed class FriendTests : SocialTest
         Choose("آرش", ListButtonData.Type.visitMap);
         PassUntil(() => AppController.MAP_VISIT && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);
         Pass(2);
+        var labels = App.Scenes.Find<CityOwnerPanel>()!.SceneObject.GetAllInChildren<Label>().ToList();
+        Assert.Equal((Kit.Number(Player.level), Kit.Number(Player.rank)), (labels[0].Text, labels[^1].Text));
         var likes = Player.likesReceivedTotal;
         App.Scenes.Find<LikeButton>()!.SceneObject.GetInChildren<Button>()!.Click();
         Pass(1);

@@ -126,6 +126,7 @@ public sealed class RaceTests : GameplayTest
         port.Level = level;
         StartGame();
         Assert.Equal(CoopState.NotEnrolled, Manager.coopState);
+        Assert.Null(App.Scenes.Find<PortalIndicator>()); // The button of the tribe's ship is hidden, because there is no ship.
         Assert.DoesNotContain(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)),
             message => message.Message.Contains("COOP"));
     }

@@ -22,6 +22,19 @@ public sealed class OrderScreenTests : GameplayTest
     }
 
     [Fact]
+    public void The_order_button_has_a_badge_as_soon_as_a_customer_can_be_served()
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 });
+        Account.Storage.Remove((int)Resource.Type.leaves);
+        StartGame();
+        var badge = App.Scenes.Find<OrderIndicator>()!.SceneObject.Find("Button_66")!;
+        Assert.False(badge.Active);
+        Player.AddResource(new Requirement("leaves", 1), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Assert.True(badge.Active);
+    }
+
+    [Fact]
     public void Two_quick_presses_serve_or_send_away_only_one_customer()
     {
         Open();

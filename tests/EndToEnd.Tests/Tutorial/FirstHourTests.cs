@@ -42,6 +42,8 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         output.WriteLine($"{Minute:0.0}  level {Player.level}, idle for {longest} s at most");
         Assert.True(IsCaravanUnderWay, $"The player is stuck at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
         Assert.True(Player.level >= 5);
+        Assert.True(App.Scenes.Find<CaravansaryIndicator>()!.SceneObject.Find("Button")!.Active,
+            "The button that opens the caravansary is hidden.");
         Assert.InRange(longest, 0, 20);
     }
 

@@ -359,12 +359,16 @@ public sealed class ProductionTests : GameplayTest
         static bool IsMaterial(Requirement? cost) => cost?.product.isRandomItem == true;
     }
 
-    /// <summary>The game can close a page by itself, for example when the player's tribe has chosen a ship.</summary>
-    /// <param name="readsFor">The time in seconds between the touch that requests the tooltip and the end of the page.</param>
+    /// <summary>
+    /// The game can close a page by itself, for example when the player's tribe has chosen a ship. It can also open a popup by itself. The
+    /// tooltip would cover this popup.
+    /// </summary>
+    /// <param name="readsFor">The time in seconds between the touch that requests the tooltip and the change.</param>
     [Theory]
-    [InlineData(1)]
-    [InlineData(0)]
-    public void A_page_that_closes_also_closes_its_tooltip(double readsFor)
+    [InlineData(1, false)]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void A_tooltip_closes_when_its_page_closes_or_a_popup_opens(double readsFor, bool opensPopup)
     {
         TapAt(SceneManager.instance!.mapElements.OfType<Factory2>()
             .First(field => field is
@@ -376,7 +380,10 @@ public sealed class ProductionTests : GameplayTest
         Touch(App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>().First().SceneObject.Box.WorldRectangle.Middle);
         Pass(readsFor);
         Assert.Equal(readsFor > 0, ToolTipManager.instance!.toolTip != null);
-        Navigator.instance!.Pop(quick: false);
+        if (opensPopup)
+            PopupManager.instance!.AddNotice("", "city_saved_again_message", "ok_button");
+        else
+            Navigator.instance!.Pop(quick: false);
         Pass(1);
         Assert.Null(ToolTipManager.instance.toolTip);
     }

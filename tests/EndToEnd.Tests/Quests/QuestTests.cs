@@ -148,6 +148,17 @@ public sealed class QuestTests() : GameplayTest(content)
         Screen<QuestScreen>();
     }
 
+    [Fact]
+    public void The_counters_in_the_upper_left_corner_return_when_the_quests_are_closed()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        Assert.Null(App.Scenes.Find<LevelIndicator>());
+        Navigator.instance.Pop(quick: false);
+        Pass(1);
+        Assert.NotNull(App.Scenes.Find<LevelIndicator>());
+    }
+
     /// <summary>The card of the polar bear is far down in the menu.</summary>
     [Fact]
     public void The_hint_of_a_building_goal_scrolls_to_the_buildings_card()

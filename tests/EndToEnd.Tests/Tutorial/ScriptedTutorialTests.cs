@@ -126,11 +126,13 @@ public sealed class ScriptedTutorialTests : GameplayTest
         var token = Run("_tutorial.waitSeconds(2, true)");
         Pass(1.9);
         Assert.DoesNotContain(token, TakeReceivedEvents());
+        Assert.Equal("GUIBlocker", App.Ui.ObjectAt(new(640, 360))?.Name);
         Pass(0.3);
         Assert.Contains(token, TakeReceivedEvents());
         Assert.True(Tutorial.locked);
         Pass(0.5);
         Assert.False(Tutorial.locked);
+        Assert.Null(App.Ui.ObjectAt(new(640, 360)));
         Assert.Equal(["show carrots", "show rabbit", "hide rabbit", "glow field", "dim field", "dim field", "block", "free"], seen);
     }
 

@@ -40,7 +40,7 @@ public class LinkTests : SessionTest
     }
 
     [Fact]
-    public void A_link_opens_the_screen_of_a_building_only_from_its_unlock_level()
+    public void A_link_opens_the_screen_of_a_building_only_if_it_is_unlocked_and_built()
     {
         StartPlaying();
         var building = new Building();
@@ -52,6 +52,10 @@ public class LinkTests : SessionTest
         GUIUtils.OpenURL("sobrel://open?screen=101");
         Assert.Null(Navigator.instance!.Peek());
         Players.Player.instance!.level = 5;
+        building.level = 0; // The player has not built it yet.
+        GUIUtils.OpenURL("sobrel://open?screen=101");
+        Assert.Null(Navigator.instance.Peek());
+        building.level = 1;
         GUIUtils.OpenURL("sobrel://open?screen=101");
         Assert.Same(building, Navigator.instance.Peek()!.owner);
     }

@@ -107,6 +107,36 @@ public class ScreenNavigationTests : SessionTest
         Pass(1);
         Assert.Equal(["there"], TakeStory());
         Assert.Equal((true, 0f), (Navigator.Peek()!.SceneObject.ActiveInHierarchy, Navigator.Peek()!.Transform.LocalPosition.Y));
+        // A click beside the page closes the page, and must not reach the city.
+        Assert.Equal("Overlay", App.Ui.ObjectAt(new Vector2(5, 5))?.Name);
+    }
+
+    /// <summary>Otherwise the screen would cover the city permanently.</summary>
+    [Fact]
+    public void A_screen_that_fails_to_open_is_closed()
+    {
+        StartPlaying();
+        ((Sheet)Navigator.GetScreen(pageKind)!).FailsToOpen = true;
+        Assert.Throws<InvalidOperationException>(() => Navigator.Push(pageKind));
+        Pass(0.1);
+        Assert.Equal((0, false), (Navigator.OpenScreensCount, Navigator.GetScreen(pageKind)!.SceneObject.Active));
+    }
+
+    /// <summary>The first postponed action fails, which must not prevent the second one.</summary>
+    [Fact]
+    public void Postponed_actions_run_when_the_player_has_finished_moving_buildings()
+    {
+        StartPlaying();
+        var (controller, isDone) = (ScreenController.instance!, false);
+        Building.EDIT_MODE = true;
+        controller.CallWhenScreenIsFree(() => throw new InvalidOperationException());
+        controller.CallWhenScreenIsFree(() => isDone = true);
+        Pass(2);
+        Building.EDIT_MODE = false;
+        Assert.Throws<InvalidOperationException>(controller.CallProperActionIfExist);
+        Assert.False(isDone);
+        Pass(1.1);
+        Assert.True(isDone);
     }
 
     /// <summary>A player who closes a page is about to do something else.</summary>
@@ -161,10 +191,13 @@ public class ScreenNavigationTests : SessionTest
     sealed class Sheet : LinkedMapElementScreen
     {
         public required List<string> Story { get; init; }
+        public bool FailsToOpen { get; set; }
 
         public override void Open(ScreenArgs? args)
         {
             base.Open(args);
+            if (FailsToOpen)
+                throw new InvalidOperationException();
             SendActionsMoreOften();
             Story[^1] = "open " + Story[^1];
         }

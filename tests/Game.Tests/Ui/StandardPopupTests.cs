@@ -95,6 +95,29 @@ public class StandardPopupTests : SessionTest
     }
 
     /// <summary>
+    /// Both messages use the same popup object. The end of the first message must not hide the second one or disable its button.
+    /// </summary>
+    [Fact]
+    public void A_message_can_open_the_next_one_when_it_closes()
+    {
+        Play();
+        var (messages, answers) = (1, 0);
+        var popup = Manager.AddNotice("", "first", "ok_button");
+        popup.OnClosed += (_, _) =>
+        {
+            if (messages++ == 1)
+                Manager.AddNotice("", "second", "retry_button").OnAccept += (_, _) => answers++;
+        };
+        Pass(0.5);
+        Press(popup, "ok_button");
+        Pass(1);
+        Assert.Contains("second", Texts(popup));
+        Press(popup, "retry_button");
+        Pass(0.5);
+        Assert.Equal((1, false), (answers, popup.SceneObject.Active));
+    }
+
+    /// <summary>
     /// The popup opens while the player is typing. The typed text must stay and must not be submitted, and the player can paste the code at
     /// once.
     /// </summary>

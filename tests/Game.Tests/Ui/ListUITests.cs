@@ -144,6 +144,13 @@ public class ListUITests : GameTest
         list.data = items;
         Pass(0.2);
         Assert.DoesNotContain("ready", story);
+
+        // The list reuses its slots and rows. A slot must not stay selected, and a row must react only to its new slot.
+        list.data = Numbers(5);
+        Pass(0.2);
+        story.Clear();
+        list.selectedIndex = 2;
+        Assert.Equal(["click 2", "2 selected", "row 2 selected"], story);
     }
 
     sealed class Row(List<string> story) : BaseItemRenderer

@@ -225,6 +225,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
             list.ScrollPaddingBottom(-0.3f);
             Pass(0.1);
         });
+        Assert.DoesNotContain(list.SceneObject.GetAllInChildren<Row>(), row => row.IsInUse);
     }
 
     [Fact]
@@ -241,11 +242,14 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     sealed class Row : BaseItemRenderer
     {
         public int Item { get; private set; }
+        public bool IsInUse { get; private set; }
 
         public override void SetData(object data)
         {
-            Item = (int)data;
+            (Item, IsInUse) = ((int)data, true);
             SceneObject.Box.Size = new(0, Item % 10 == 9 ? 150 : 60);
         }
+
+        protected override void OnDestroyed() => IsInUse = false;
     }
 }

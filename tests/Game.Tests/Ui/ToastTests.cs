@@ -22,6 +22,7 @@ public class ToastTests : SessionTest
     void Tap()
     {
         Toasts.liveToast!.Get<Button>()!.Click();
+        Toasts.liveToast.Get<Button>()!.Click(); // An impatient player taps twice.
         Pass(0.6);
     }
 

@@ -22,14 +22,18 @@ public class WidgetTests : GameTest
     [InlineData(1.1, 2)]
     [InlineData(3.45, 11)]
     [InlineData(4.48, 23)]
-    public void A_held_button_repeats_its_click_faster_and_faster(double seconds, int expected)
+    [InlineData(4.48, 23, true)]
+    public void A_held_button_repeats_its_click_faster_and_faster(double seconds, int expected, bool isHiddenAtEnd = false)
     {
         var clicks = 0;
         var button = Show(new RepeatButton());
         button.OnClick += _ => clicks++;
         button.OnPointerDown(new());
         Pass(seconds, 0.001);
-        button.OnPointerUp(new());
+        if (isHiddenAtEnd)
+            button.SceneObject.Active = false; // A hidden button does not notice that the player releases it.
+        else
+            button.OnPointerUp(new());
         Pass(2);
         Assert.Equal(expected, clicks);
     }

@@ -104,6 +104,7 @@ public sealed class TribeChatTests : SocialTest
             asked++;
             return collect(request);
         };
+        Player.storageMaxCapacity = Player.storage.sum + 1; // The carrot exactly fills the warehouse.
         Touch(place);
         Touch(place);
         Pass(2);

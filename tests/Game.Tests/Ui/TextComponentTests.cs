@@ -63,6 +63,12 @@ public class TextComponentTests : GameTest
         var label = Show(new Label { Wraps = false });
         label.Get<TextLocalization>()!.SetText(false, "<color=red>" + name.AsTyped() + "</color>");
         Assert.Equal(shown, LettersOf(label));
+
+        var description = Show(new PersianText { Wraps = false });
+        description.SetText(name);
+        Assert.Equal(shown, LettersOf(description));
+        description.SetGameText(name); // The parts of the text are in the order of the player's language.
+        Assert.Equal(shown.Length, LettersOf(description).Length);
     }
 
     /// <summary>The name alone and in a Persian sentence, in the order of display from left to right.</summary>

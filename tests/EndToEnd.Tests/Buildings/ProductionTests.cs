@@ -337,9 +337,22 @@ public sealed class ProductionTests : GameplayTest
         var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip);
         Assert.Contains(App.Scenes.FindAll<Label>(), label => label.SceneObject.GetInParents<SingleFactoryResourceTooltip>() == card
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
-        // An arrow that is farther away would point to the product above.
-        var arrow = card.SceneObject.Find("Arrow")!.Box.WorldRectangle;
-        Assert.True(locked.SceneObject.Box.Contains(new(arrow.Middle.X, arrow.Bottom)));
+    }
+
+    /// <summary>An arrow that is farther away would point to the product above.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_tooltip_of_a_clicked_product_points_to_this_product(bool isLocked)
+    {
+        TapAt(Factory(MapElement.Type.ecosystem));
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
+        Pass(0.5);
+        var row = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product!.locked == isLocked).SceneObject;
+        Touch(row.Box.WorldRectangle.Middle);
+        Pass(0.5);
+        var arrow = ToolTipManager.instance!.toolTip!.SceneObject.Find("Arrow")!.Box.WorldRectangle;
+        Assert.True(row.Box.Contains(new(arrow.Middle.X, arrow.Bottom)));
     }
 
     /// <summary>The catalog does not contain the caravansary, from which building materials come.</summary>

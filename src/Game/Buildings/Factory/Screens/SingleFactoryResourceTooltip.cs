@@ -13,11 +13,10 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
 
     /// <inheritdoc/>
     /// <remarks>
-    /// The large distance leaves room for a product that the player drags. The player cannot drag a locked product, or one on which the
-    /// mouse only rests, so the tooltip is closer to it. Otherwise, it would point to another product above.
+    /// While the player drags the product, the tooltip is farther away, because the product's icon covers the area around the pointer.
     /// </remarks>
     protected override int extraVerticalOffset =>
-        facts.Active && _tooltipManager.trigger is { place: null } ? 110 : base.extraVerticalOffset;
+        _tooltipManager.trigger is ProductDraggableTooltipTrigger ? 110 : base.extraVerticalOffset;
 
     public static SceneObject Build()
     {

@@ -363,6 +363,29 @@ public sealed class CityMouseTests : GameplayTest
         Assert.InRange(OnScreen(place).X, view.Width / 4f, view.Width * 3 / 4f);
     }
 
+    /// <summary>The mouse wheel zooms towards the pointer, so the building at the other side of the window leaves the window.</summary>
+    [Fact]
+    public void New_building_moves_to_where_the_player_zooms_in_after_a_drag()
+    {
+        var hut = PlaceHut();
+        Drag(hut, new(0, 0, -1));
+        Pass(1);
+        var place = hut.Transform.Position;
+        CameraPan.instance!.MovetoImmediate(place, new(450, 0));
+        App.Input.Pointer = new(300, 300);
+        for (var i = 0; i < 30; i++)
+        {
+            App.Input.Wheel = 1;
+            Frame();
+        }
+        App.Input.Wheel = 0;
+        Assert.True(OnScreen(place).X > 1280);
+        Click("mirror");
+        Pass(2);
+        Assert.NotEqual(place, hut.Transform.Position);
+        Assert.InRange(OnScreen(hut.Transform.Position).X, 0, 1280);
+    }
+
     /// <summary>The camera does not follow far beyond the land, where nothing can be built.</summary>
     [Fact]
     public void New_building_returns_into_view_if_the_camera_cannot_follow_it()

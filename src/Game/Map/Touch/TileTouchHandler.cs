@@ -46,7 +46,9 @@ public class TileTouchHandler : LoadingStateHandler
     /// </remarks>
     IntVector2 dragOffset;
 
-    /// <summary>Whether the player's last drag or tap on the map moved the lifted building, and not the camera.</summary>
+    /// <summary>
+    /// Whether the lifted building may be out of view because the player has moved it, and not because the player has moved the camera.
+    /// </summary>
     bool isBuildingMoved;
 
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
@@ -239,7 +241,6 @@ public class TileTouchHandler : LoadingStateHandler
         {
             _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero);
             // The camera does not follow far beyond the land. A new building that is still out of view then moves back.
-            isBuildingMoved = false;
             Delay(BringIntoView, 2 * SecondsOfFling);
         }
         else if (lifted == PREVIEWED_ELEMENT)
@@ -247,6 +248,7 @@ public class TileTouchHandler : LoadingStateHandler
             MoveToFreeSpaceNear(lifted, _tileManager2.GetTilePosition(view.Center));
             _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero); // The nearest free space may be out of view, too.
         }
+        isBuildingMoved = false; // If the building leaves the view later, the player has moved the camera.
     }
 
     /// <summary>Moves a new building to the free space that is nearest to the given tile.</summary>

@@ -34,6 +34,9 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         Assert.True(BarAt(bar, home, new(-width / 2, height / 2)).Left < -10);
         Assert.InRange(BarAt(bar, home, new(width / 2, height + 5)).Top, height - 1, height + 0.1f);
         Assert.True(BarAt(bar, home, new(width / 2, height * 1.5f)).Top > height + 10);
+        // The text that asks for a second click must be visible, too.
+        BarAt(bar, home, new(width / 2, -40));
+        Assert.InRange(bar.Find("Finish/Confirm")!.Box.WorldRectangle.Bottom, -0.1f, 1);
         var finish = bar.Find("Finish")!.Get<Button>()!;
         finish.Click();
         Assert.Equal((Building.State.underConstruction, gems), (home.state, Player.pearl));

@@ -46,11 +46,12 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         var shape = SceneObject.Box.WorldRectangle;
         var half = new Vector2(shape.Right - shape.Left, shape.Top - shape.Bottom) / 2;
         var size = new Vector2(screen.Width, screen.Height);
+        var lowest = half + new Vector2(0, SkipButton.SpaceBelow * SceneObject.Box.Scale.Y);
         // The bar floats above the building's center as high as the building extends to each side. The clamped point differs from the
         // center only if no part of the building is visible.
         var reach = new Vector2(above.Y, above.Y * WorldView.Slant);
         var seen = Vector2.Clamp(middle, -reach, size + reach);
-        var place = Counters.AvoidCounters(Vector2.Clamp(seen + above, half, size - half), half);
+        var place = Counters.AvoidCounters(Vector2.Clamp(seen + above, lowest, size - half), half);
         // Once the building is out of view, the bar leaves the window with it instead of staying at the edge.
         Transform.Position = new(place + middle - seen, 0);
     }

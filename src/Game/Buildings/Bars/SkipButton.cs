@@ -4,13 +4,16 @@ namespace Pellorin.Buildings;
 /// <remarks>If the price is 0, the first press is enough.</remarks>
 public sealed class SkipButton : DravelObject
 {
+    /// <summary>The space below the button for the text that asks for the second click, in design units.</summary>
+    public const float SpaceBelow = 28;
+
     readonly Button button = new();
     readonly StateButton state;
     readonly TextLocalization gemText = new();
     readonly SceneObject face, price, free = new("Text", Box.Top(27)) { Kit.Caption(24), new TextLocalization("skip_free") };
 
     /// <summary>The text that asks for the second click. It hangs below the button, because long translations do not fit on it.</summary>
-    readonly SceneObject confirm = new("Confirm", Box.At(0, -28, null, 34, Anchor.BottomRight), active: false)
+    readonly SceneObject confirm = new("Confirm", Box.At(0, -SpaceBelow, null, 34, Anchor.BottomRight), active: false)
     {
         Kit.Picture("panel-dark"),
         new Row { Padding = new(14, 2, 14, 4), Align = Anchor.Center },

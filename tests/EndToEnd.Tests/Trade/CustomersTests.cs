@@ -43,15 +43,28 @@ public sealed class CustomersTests : GameplayTest
     }
 
     /// <summary>Without a connection, the player serves so many customers that nobody is left to take the empty positions.</summary>
-    [Fact]
-    public void Empty_positions_at_the_order_station_are_filled_when_the_connection_returns()
+    /// <param name="lateResponse">
+    /// Whether the player serves the last customers while the response that brings new customers is on its way.
+    /// </param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Empty_positions_at_the_order_station_are_filled_when_the_connection_returns(bool lateResponse)
     {
         IsOnline = false;
-        for (var i = 0; i < 15; i++)
+        ServeNext(12);
+        if (lateResponse)
         {
-            Serve(Board.First(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready).Order);
-            Pass(0.3);
+            var (answer, isAsked) = (Server.Paths["event/fire"], false);
+            Server.Paths["event/fire"] = request =>
+            {
+                isAsked = true;
+                return answer(request) with { After = TimeSpan.FromSeconds(3) };
+            };
+            IsOnline = true;
+            PassUntil(() => isAsked);
         }
+        ServeNext(3);
         Assert.Equal(3, Board.Count(customer => customer.Order.dead));
 
         IsOnline = true;
@@ -81,6 +94,15 @@ public sealed class CustomersTests : GameplayTest
     }
 
     static int TimeManagerNow => Protocol.TimeManagerCore.UtcNowTimestamp;
+
+    void ServeNext(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Serve(Board.First(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready).Order);
+            Pass(0.3);
+        }
+    }
 
     /// <summary>Serves a customer as the order screen does. Adds the missing goods first.</summary>
     static void Serve(Order order)

@@ -189,6 +189,22 @@ public sealed class OrderScreenTests : GameplayTest
         Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
     }
 
+    /// <summary>The wait at the first position can be skipped for free, because it ends soon.</summary>
+    [Fact]
+    public void The_price_for_the_next_customer_is_that_of_the_selected_position()
+    {
+        foreach (var order in Account.Orders)
+            order.FinishTime = Server.Now + (order.Index == 0 ? 35 : 600);
+        StartGame();
+        Open();
+        Bubbles().ElementAt(1).Button.Click();
+        Bubbles().First().Button.Click();
+        Pass(2);
+        Screen.SceneObject.GetInChildren<OrderWaitProgressbar>()!.Finish();
+        Pass(1);
+        Assert.Contains(SentEvents, action => action.StartsWith("OnSkipOrderDelay orderIndex=0") && action.EndsWith("gems=0"));
+    }
+
     /// <summary>When the server replaces all customers at the order station, the heads of the previous customers must disappear.</summary>
     [Fact]
     public void A_recreated_board_shows_one_head_for_each_customer()

@@ -75,6 +75,20 @@ public sealed class CaravansTests : GameplayTest
         }
     }
 
+    [Fact]
+    public void A_caravan_that_a_new_level_unlocks_can_be_loaded_at_once()
+    {
+        Account.Level = 13; // The next level unlocks the third caravan, which has four wagons.
+        StartGame();
+        Account.Xp = Player.xp = Player.maxXp - 1;
+        Line.orders![0].RequestChangeState(PortOrder.State.loaded, null);
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(1);
+        Click("ok_button");
+        Pass(5);
+        Assert.Equal(4, Caravansary.lines[2].orders?.Count);
+    }
+
     [Theory]
     [InlineData(null, 5)]
     [InlineData(5, 0)]

@@ -34,6 +34,8 @@ public sealed class DealerTests : GameplayTest
         Assert.DoesNotContain(Center.packs, pack => pack.key == StorePack.Collected);
         Pass(7200, frame: 1);
         Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
+        Pass(3600, frame: 1);
+        Assert.Equal(TradeCenter.SellingState.waiting, Center.sellingState);
     }
 
     /// <summary>The game has created a separate page for each window size. Only one of them may announce the trader.</summary>

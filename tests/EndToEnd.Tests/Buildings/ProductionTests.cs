@@ -77,6 +77,8 @@ public sealed class ProductionTests : GameplayTest
         Pass(1);
         Assert.Matches($"^OnCreateProductFinished buildingId={lab.id} product=strongEars queueId=-?[0-9]+ gems={price}$", SentEvents[^1]);
         Assert.Equal(gems, Player.pearl); // FinishProduction takes no gems. Its caller has already taken them.
+        StartGame();
+        Assert.True(Factory(MapElement.Type.sense).producer!.remainingTime <= 0); // The server also knows that the product is finished.
     }
 
     /// <summary>
@@ -272,6 +274,20 @@ public sealed class ProductionTests : GameplayTest
             Pass(1);
             Assert.Equal(taken, SentEvents.Count(told => told.StartsWith("OnCollect ")));
         }
+    }
+
+    [Fact]
+    public void The_page_of_the_next_laboratory_does_not_show_the_products_of_the_previous_one()
+    {
+        var (lab, next) = (Factory(MapElement.Type.ecosystem), Factory(MapElement.Type.sense));
+        Player.storage.Increase(Resource.Type.leaves, 20);
+        Assert.True(lab.Produce(new("grassland")));
+        TapAt(lab);
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
+        Screen<FactoryQueuedScreen>().nextButton!.Click();
+        Pass(601, 1);
+        Assert.Equal((next, FactoryProduct.State.ready), (Screen<FactoryQueuedScreen>().building, lab.workingState));
+        Assert.Equal(next.storage, App.Scenes.FindAll<FactorySlotStorageItemRenderer>().OrderBy(row => row.index).Select(row => row.slot));
     }
 
     [Fact]

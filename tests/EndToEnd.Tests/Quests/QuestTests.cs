@@ -216,6 +216,8 @@ public sealed class QuestTests() : GameplayTest(content)
             StartGame();
             Assert.Single(Server.Accounts[0].Data.Inbox!, letter => letter.Body == "inbox_tournament_lost");
         }
+        // The match was started before a restart, but its score still reaches the store's tournament service.
+        Assert.EndsWith(isWon ? "=1" : "=0", Assert.Single(Ask(BazaarGameHub.instance!.GetLastTournamentRanking()).Entries!));
         var next = Shown()[^1];
         Assert.Equal(int.Parse(id.Split('_')[1]) + 1, int.Parse(next.Split('_')[1]));
         Assert.False(Ask(((TimedQuest)Find(next)).GetCanBeUnlocked())); // The next tournament cannot be started before its week.

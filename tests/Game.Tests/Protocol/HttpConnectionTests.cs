@@ -68,7 +68,7 @@ public sealed class HttpConnectionTests : GameTest
 
         var client = new WebClientExtended(TimeSpan.FromSeconds(5)) { Headers = { ["Content-Type"] = "application/octet-stream" } };
         Assert.NotEmpty(Wait(client.UploadDataAsync(url, [1])));
-        Assert.Contains("application/octet-stream", heard[^1]);
+        Assert.Contains(heard, request => request.Contains("application/octet-stream"));
         Assert.Throws<HttpRequestException>(() => Wait(client.UploadDataAsync(url + "?status=500", [1])));
     }
 

@@ -71,6 +71,7 @@ public class PointerTests : UiTest
         Drag(new(640, 360), new(643, 360), steps: 1);
         Expect("button enter", "list touched", "button down", "button up", "button click");
 
+        Pass(0.5); // Otherwise the press would be ignored as the second one of a double click.
         Drag(new(640, 360), new(640, 400), steps: 2);
         Expect("list touched", "button down", "button up", "list drag begins", "list drag 0 20", "list drag 0 20", "list drag ends");
     }

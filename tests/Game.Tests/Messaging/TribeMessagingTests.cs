@@ -153,6 +153,20 @@ public sealed class TribeMessagingTests : ChatTest
         Assert.Equal(["so, late", "later"], Texts);
     }
 
+    /// <summary>The server has stored the player's message, but the connection is lost before the game receives it back.</summary>
+    [Fact]
+    public void A_message_sent_right_before_the_connection_is_lost_counts_as_delivered_after_reconnecting()
+    {
+        Play();
+        Server.Messages.Said += (_, message) => Broker.IsDead |= message.Message == "hello";
+        Chat.SendChatMessage("hello", withPostCaching: true).LogFailure(this);
+        Pass(1);
+        Assert.True(Chat.lastMessage!.NotDeliveredYet);
+        Broker.IsDead = false;
+        Pass(60);
+        Assert.False(Assert.Single(Chat.GetChatList(), message => message.Message == "hello").NotDeliveredYet);
+    }
+
     [Fact]
     public void A_player_removed_from_the_tribe_loses_the_chat()
     {

@@ -91,6 +91,8 @@ public sealed class CustomersTests : GameplayTest
 
         Pass(60 * next, frame: 0.5);
         Assert.Equal(Order.OrderDeliveryState.ready, Board[2].Order.orderDeliveryState);
+        Pass(5); // The game must not report the end of the wait again every second.
+        Assert.Single(SentEvents, sent => sent.StartsWith("OnSkipOrderDelay"));
     }
 
     static int TimeManagerNow => Protocol.TimeManagerCore.UtcNowTimestamp;

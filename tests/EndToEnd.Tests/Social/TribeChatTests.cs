@@ -122,6 +122,8 @@ public sealed class TribeChatTests : SocialTest
             .Find(message => message.DonationRequest != null && message.Player.Id == Player.id)!;
         var carrots = Player.storage.Count(Resource.Type.carrot);
         request.CurrentValue++; // Another piece has been donated, but the game has not been notified yet.
+        // A later request of another member must not delete the donated pieces.
+        Server.AddRequest(Mine, 102, (int)Resource.Type.carrot, 1, Server.Now + Server.RequestDelayTime);
         Ask(DonationRequestManager.TryToCollectDonation(row, default));
         Assert.Equal(carrots + 2, Player.storage.Count(Resource.Type.carrot));
         StartGame();

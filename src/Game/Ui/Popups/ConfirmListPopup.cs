@@ -37,9 +37,6 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
         if (bundle?.TryGetValue("messageArgs", out var args) == true)
             messageArgs = args as object[] ?? [args];
         picture?.Active = bundle?.GetValueOrDefault("hasPicture") is not false;
-        // The previous caller may have hidden this button. A caller that does not allow canceling hides it again after the popup has
-        // opened.
-        cancelButton?.SceneObject.Active = true;
         titleText.SetText(true, titleString, []);
         messageText.SetText(true, messageString, messageArgs);
         if (Read<List<string>>("buttons", null) is not { } buttons)

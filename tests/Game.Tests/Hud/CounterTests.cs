@@ -60,6 +60,11 @@ public class CounterTests : SessionTest
         GUIAnimator.ReduceOneByOne([new(nameof(money), 40)]);
         Pass(6);
         Assert.Equal(("563", "7", "17 / 50"), (Text<MoneyIndicator>(), Text<GemIndicator>(), Text<StorageIndicator>()));
+
+        Player.AddPearl(-2, OnUpgrade, "");
+        GUIAnimator.ReduceOneByOne([new(nameof(gem), 2)]);
+        Pass(2);
+        Assert.Equal("5", Text<GemIndicator>());
     }
 
     [Fact]

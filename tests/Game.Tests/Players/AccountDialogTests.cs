@@ -46,14 +46,24 @@ public sealed class AccountDialogTests : SessionTest
         params string[] texts)
     {
         Begin();
+        var sent = 0;
         foreach (var path in (string[])["player/signin", "player/requestCode", "player/forget", "player/load"])
-            Server.Paths[path] = _ => new LocalServer.Reply(status, ThriftCodec.ToBytes(new NetworkResultData()))
+            Server.Paths[path] = _ =>
             {
-                Cookie = LocalServer.GameServer.MakeCookie(Account),
+                sent++;
+                return new LocalServer.Reply(status, ThriftCodec.ToBytes(new NetworkResultData()))
+                {
+                    Cookie = LocalServer.GameServer.MakeCookie(Account),
+                };
             };
         Answer(state, texts);
         Assert.Equal(message, Message);
         Assert.True(Dialog.acceptButton!.Interactable);
+
+        // A second click repeats a failed request, but not a successful one.
+        Dialog.acceptButton.Click();
+        Pass(0.5);
+        Assert.Equal(message == null ? 1 : status == 200 ? 0 : 2, sent);
     }
 
     [Fact]

@@ -96,6 +96,7 @@ public class LocalizationTests : SessionTest
     [InlineData(en_US, "Hello")]
     [InlineData(de_DE, "Hallo")]
     [InlineData(ja_JP, "Hello")]
+    [InlineData(ar_SA, "Hello")]
     public void Without_a_server_a_new_language_applies_at_the_next_load(Localization.Locales locale, string hello)
     {
         StartGame();
@@ -103,6 +104,7 @@ public class LocalizationTests : SessionTest
         Texts.FetchData(AppConfig.Connection.serverLess);
         Assert.Equal([hello, "Bye"], [Texts.GetString("hello"), Texts.GetString("bye")]);
         Assert.Equal([fa_IR, en_US, de_DE], Localization.Shipped);
+        Assert.Equal(locale != ar_SA, Fonts.HasPersianDigits);
     }
 
     /// <summary>

@@ -156,6 +156,20 @@ public class ScreenNavigationTests : SessionTest
         Assert.True(isOffered);
     }
 
+    /// <summary>The game is in Persian, so the button for the next building is at the left edge of the screen.</summary>
+    [Fact]
+    public void Screens_and_popups_are_mirrored_in_a_right_to_left_language()
+    {
+        StartPlaying();
+        Put(1, 60).Select(false);
+        Put(2, 66).Select(false);
+        Pass(0.6);
+        var next = ((Sheet)Navigator.Peek()!).nextButton!;
+        Assert.InRange(next.Box.WorldRectangle.Middle.X, 0, 640);
+        Assert.Equal(-1, next.SceneObject.Find("Picture")!.Transform.LocalScale.X); // The arrow points to the left.
+        Assert.True(PopupManager.instance!.Add(PopupManager.PopupType.info, "coop").SceneObject.Box.IsRightToLeft);
+    }
+
     [Fact]
     public void Opening_a_screen_type_without_a_template_changes_nothing()
     {

@@ -38,6 +38,10 @@ public class TextComponentTests : GameTest
         (o.Active, o.Active) = (false, true);
         Assert.Equal(texts.GetString("retry_button"), label.Text);
         Assert.NotEqual(persian, label.Text);
+
+        o.Get<TextLocalization>()!.SetText(true, "store_bonus_percentage", 34);
+        (o.Active, o.Active) = (false, true);
+        Assert.Equal(texts.GetString("store_bonus_percentage", 34), label.Text);
     }
 
     [Theory]
@@ -63,6 +67,7 @@ public class TextComponentTests : GameTest
         var label = Show(new Label { Wraps = false });
         label.Get<TextLocalization>()!.SetText(false, "<color=red>" + name.AsTyped() + "</color>");
         Assert.Equal(shown, LettersOf(label));
+        Assert.Equal(name.AsTyped(), name.AsName());
 
         var description = Show(new PersianText { Wraps = false });
         description.SetText(name);

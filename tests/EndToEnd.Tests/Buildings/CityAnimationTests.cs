@@ -39,7 +39,7 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         Assert.InRange(bar.Find("Finish/Confirm")!.Box.WorldRectangle.Bottom, -0.1f, 1);
         var finish = bar.Find("Finish")!.Get<Button>()!;
         finish.Click();
-        Assert.Equal((Building.State.underConstruction, gems), (home.state, Player.pearl));
+        Assert.Equal((Building.State.underConstruction, gems, true), (home.state, Player.pearl, bar.Find("Finish/Confirm")!.Active));
         finish.Click();
         Assert.Equal((Building.State.opening, gems - price, false), (home.state, Player.pearl, bar.Active));
     }

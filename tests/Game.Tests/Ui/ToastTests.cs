@@ -35,8 +35,10 @@ public class ToastTests : SessionTest
         Assert.Equal("a", Shown);
         Tap(); // The toast is still sliding in, so the tap was meant for something else.
         Assert.Equal((0, "a"), (taps.Count, Shown));
+        Building.EDIT_MODE = true; // The player is moving buildings.
         Tap();
         Assert.Equal(["a"], taps);
+        Assert.False(Building.EDIT_MODE);
         Assert.Equal("b", Shown);
         Pass(4.7);
         Assert.Equal("c", Shown);

@@ -39,6 +39,7 @@ public class WidgetTests : GameTest
     }
 
     [Theory]
+    [InlineData(Normal, false, 0, "0")]
     [InlineData(Normal, false, 2.7, "2")]
     [InlineData(Normal, false, 1200, "1,200")]
     [InlineData(Normal, true, 200, "1,300")]
@@ -53,6 +54,30 @@ public class WidgetTests : GameTest
             Max = 1500, format = format, reverseMode = reverse, label = label,
         }, new SceneObject("Text", Box.Fill()) { label }).value = value;
         Assert.Equal(expected, label.Text);
+    }
+
+    [Theory]
+    [InlineData(4, GUIUtils.Colors.unavailbledOrange)]
+    [InlineData(5, GUIUtils.Colors.availabledWhite)]
+    public void An_amount_is_orange_only_if_the_player_has_too_few_items(int available, GUIUtils.Colors color)
+    {
+        var item = new ItemAmount();
+        var view = Kit.Item(item);
+        item.Set("carrot", available, 5);
+        Assert.Equal(GUIUtils.GetColor(color), view.GetInChildren<Label>()!.Color);
+    }
+
+    [Theory]
+    [InlineData(0, false, "0")]
+    [InlineData(99, true, "99")]
+    [InlineData(100, true, "99+")]
+    public void A_badge_is_visible_only_if_there_are_new_entries(int entries, bool isVisible, string text)
+    {
+        var badge = new Badge();
+        var view = Kit.Badge(badge);
+        badge.Number = 5;
+        badge.Number = entries;
+        Assert.Equal((isVisible, text), (view.Active, view.GetInChildren<Label>(includeInactive: true)!.Text));
     }
 
     /// <summary>Rows of a list are visible in the frame in which they are created.</summary>

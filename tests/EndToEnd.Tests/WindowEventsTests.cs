@@ -11,7 +11,7 @@ public sealed class WindowEventsTests
 {
     const int LeftButton = 1, RightButton = 3, MouseMadeOfTouch = -1;
     const int Control = 0x40, RightAlt = 0x200;
-    const byte FocusLost = 13;
+    const byte Minimized = 7, Maximized = 8, Restored = 9, FocusLost = 13;
 
     // SDL calls this object until the process ends, so all tests share it.
     static readonly WindowEvents events;
@@ -58,6 +58,51 @@ public sealed class WindowEventsTests
         Assert.Equal(["Canceled 안", ""], Frames(2));
     }
 
+    /// <summary>On Linux, a digit that completes a Korean syllable arrives before the syllable.</summary>
+    [Fact]
+    public void A_digit_that_completes_a_syllable_follows_it()
+    {
+        Write(EventKind.TextEditing, "안");
+        Press('1');
+        Write(EventKind.TextInput, "1");
+        Write(EventKind.TextInput, "안");
+
+        Assert.Equal(["Other 안1"], Frames(1));
+    }
+
+    [Fact]
+    public void Unfinished_text_is_discarded_after_its_text_field_was_left()
+    {
+        Write(EventKind.TextEditing, "안");
+        Frames(1);
+        events.Follow(null);
+        Send(EventKind.Window, (12, FocusLost));
+
+        Assert.Equal([""], Frames(1));
+    }
+
+    [Fact]
+    public void A_held_Escape_key_and_a_turn_of_the_mouse_wheel_count_only_once()
+    {
+        Send(EventKind.KeyDown, (20, 27));
+        Send(EventKind.KeyDown, (12, 0x100), (20, 27)); // The system repeats the event of a held key.
+        Send(EventKind.MouseWheel, (32, BitConverter.SingleToInt32Bits(1)));
+
+        Assert.Equal(["Back Wheel", ""], Frames(2));
+    }
+
+    [Fact]
+    public void A_maximized_window_that_is_restored_was_not_minimized()
+    {
+        var changes = new List<bool>();
+        events.Minimized += changes.Add;
+        foreach (var change in (byte[])[Maximized, Restored, Minimized, Restored])
+            Send(EventKind.Window, (12, change));
+        events.Minimized -= changes.Add;
+
+        Assert.Equal([true, false], changes);
+    }
+
     /// <param name="key">The character of the key, which is at the position of the letter V.</param>
     /// <param name="held">The keys that are held down meanwhile.</param>
     /// <param name="input">The input that the game receives if the system also reports the character as text.</param>
@@ -74,13 +119,14 @@ public sealed class WindowEventsTests
         Assert.Equal([input], Frames(1));
     }
 
-    /// <summary>Returns the touches, keys and texts that the game receives in each of the next frames.</summary>
+    /// <summary>Returns the touches, keys, turns of the mouse wheel and texts that the game receives in each of the next frames.</summary>
     static string[] Frames(int count) => [.. Enumerable.Range(0, count).Select(_ =>
     {
         var input = new InputState();
         events.Fill(input);
-        return string.Join(' ', [.. input.Touches.Select(touch => $"{touch.Phase}"), .. input.KeysDown.Select(key => $"{key}"), input.Typed])
-            .Trim();
+        string[] parts = [.. input.Touches.Select(touch => $"{touch.Phase}"), .. input.KeysDown.Select(key => $"{key}"),
+            input.Wheel == 0 ? "" : "Wheel", input.Typed];
+        return string.Join(' ', parts.Where(part => part != ""));
     })];
 
     static void Mouse(EventKind kind, int button, int mouse = 0) => Send(kind, (12, mouse), (16, button));

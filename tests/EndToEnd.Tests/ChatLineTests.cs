@@ -5,7 +5,7 @@ namespace Pellorin.EndToEnd;
 public sealed class ChatLineTests : RealNetworkTest
 {
     [Fact]
-    public async Task Tribe_members_receive_each_others_chat_messages()
+    public async Task Tribe_members_receive_each_others_chat_messages_until_they_leave()
     {
         Play(() => Player.instance!.hasTribe && TribeChatController.instance!.IsSubscribeToChatChannel());
         var topic = TribeChatController.instance!.GetChatTopic();
@@ -25,6 +25,18 @@ public sealed class ChatLineTests : RealNetworkTest
         var sent = TribeChatController.instance.SendChatMessage("hello", withPostCaching: true);
         Play(() => sent.IsCompleted && heard.Contains("hello"));
         Assert.Equal(["hi", "hello"], heard);
+
+        // When a player leaves the tribe, the game unsubscribes in the same way.
+        var left = Task.Run(async () =>
+        {
+            await friend.SubscribeAsync(["end"], quality: 1);
+            await friend.UnsubscribeAsync([topic]);
+            foreach (var (place, text) in new[] { (topic, "secret"), ("end", "bye") })
+                await friend.PublishAsync(new(place, ThriftCodec.ToBytes(new ChatMessageData(new(101, "Sahar"), text, 1))), quality: 1);
+        });
+        Play(() => left.IsCompleted && heard.Contains("bye"));
+        await left;
+        Assert.Equal(["hi", "hello", "bye"], heard);
     }
 
     [Fact]

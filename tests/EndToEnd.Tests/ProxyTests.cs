@@ -21,11 +21,13 @@ public sealed class ProxyTests : IDisposable
         listener.Start();
         var port = ((IPEndPoint)listener.LocalEndpoint).Port;
         HttpClient.DefaultProxy = new WebProxy("127.0.0.1", port) { Credentials = new NetworkCredential("mina", "secret") };
-        using var client = new HttpClient(NonLocalProxy.Open(new()));
+        var cookies = new CookieContainer();
+        using var client = new HttpClient(NonLocalProxy.Open(cookies));
 
         var request = Serve();
         Assert.Equal("noon", await client.GetStringAsync(url.Replace("PORT", port.ToString())));
         Assert.Equal(asked, await request);
+        Assert.Equal("session=1", Assert.Single(cookies.GetAllCookies()).ToString()); // Without this cookie, the game could not log in.
     }
 
     public void Dispose()
@@ -47,7 +49,7 @@ public sealed class ProxyTests : IDisposable
                 request.Add(header);
             var isKnown = request[0].StartsWith("GET /") || request.Exists(header => header.StartsWith("Proxy-Authorization: Basic "));
             await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(isKnown
-                ? "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 4\r\n\r\nnoon"
+                ? "HTTP/1.1 200 OK\r\nConnection: close\r\nSet-Cookie: session=1\r\nContent-Length: 4\r\n\r\nnoon"
                 : "HTTP/1.1 407 Who?\r\nConnection: close\r\nContent-Length: 0\r\nProxy-Authenticate: Basic realm=\"city\"\r\n\r\n"));
             if (isKnown)
                 return request[0];

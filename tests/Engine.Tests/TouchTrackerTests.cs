@@ -50,8 +50,9 @@ public class TouchTrackerTests
         fingers.Press(0, new(1, 0));
         fingers.Press(3, new(2, 0));
         Frame();
+        fingers.Release(3);
         fingers.ReleaseAll();
-        Assert.Equal(["Canceled 1, Canceled 2", ""], Frames(2));
+        Assert.Equal(["Canceled 1, Ended 2", ""], Frames(2));
 
         fingers.Press(0, new(1, 0));
         Frame();

@@ -48,12 +48,13 @@ public sealed class PreferencesTests : IDisposable
     public void An_incomplete_file_of_a_killed_game_is_removed_by_the_next_change()
     {
         new Preferences(folder).SetText("salt", "abc");
-        File.WriteAllText(FilePath + ".new", "{ \"salt\": \"ab");
+        File.WriteAllText(FilePath + ".new", "{ \"salt\": \"" + new string('a', 1000)); // The next version is shorter.
 
         new Preferences(folder).SetNumber("runs", 1);
 
         Assert.False(File.Exists(FilePath + ".new"));
-        Assert.Equal("abc", new Preferences(folder).GetText("salt"));
+        var reopened = new Preferences(folder);
+        Assert.Equal(("abc", 1), (reopened.GetText("salt"), reopened.GetNumber("runs")));
     }
 
     /// <summary>Folders in place of the files make writing fail even for an administrator, who could write to read-only files.</summary>

@@ -37,6 +37,12 @@ public class TextInputTests : UiTest
         Type("lost");
         Assert.Equal(["ab", "abc", "end: abc"], story);
         Assert.False(input.IsFocused);
+
+        // The chat does this after each message that the player sends with the Enter key.
+        input.Text = "";
+        input.Focus();
+        Type("d");
+        Assert.Equal("d", input.Text);
     }
 
     [Fact]

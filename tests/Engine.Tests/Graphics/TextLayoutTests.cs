@@ -121,24 +121,37 @@ public class TextLayoutTests
         var letter = marked.Letters[3];
         Assert.InRange(changed.Min(), letter.Position.X - 20, letter.Position.X + letter.Advance);
         Assert.InRange(changed.Max(), letter.Position.X, letter.Position.X + letter.Advance + 20);
-
-        static byte[] Draw(TextLayout text)
-        {
-            using var screen = new BitmapGraphics();
-            var painter = new Painter(screen);
-            painter.Begin();
-            painter.Draw(text, Matrix3x2.Identity, Color.White);
-            painter.End();
-            return screen.ReadScreen();
-        }
     }
 
     [Fact]
     public void Bold_letters_are_wider() =>
         Assert.True(new TextLayout { Text = "wider", IsBold = true }.PreferredWidth > WidthOf("wider"));
 
+    /// <summary>A new game starts in Persian, so the Persian digits were already drawn when the player selects Arabic.</summary>
+    [Fact]
+    public void Digits_change_their_shape_when_the_language_changes_from_Persian_to_Arabic()
+    {
+        static byte[] DrawFour() => Draw(new() { Text = "٤", FontSize = 100, Box = new(500, 300) });
+
+        var persian = DrawFour();
+        Fonts.HasPersianDigits = false;
+        var arabic = DrawFour();
+        Fonts.HasPersianDigits = true;
+        Assert.NotEqual(persian, arabic);
+    }
+
     /// <summary>The game writes Persian numbers with Arabic digits, which the font draws as Persian ones.</summary>
     [Fact]
     public void Outlined_Arabic_digits_are_farther_apart() =>
         Assert.True(new TextLayout { Text = "١٢", Outline = new(3, Color.White) }.PreferredWidth > WidthOf("١٢"));
+
+    static byte[] Draw(TextLayout text)
+    {
+        using var screen = new BitmapGraphics();
+        var painter = new Painter(screen);
+        painter.Begin();
+        painter.Draw(text, Matrix3x2.Identity, Color.White);
+        painter.End();
+        return screen.ReadScreen();
+    }
 }

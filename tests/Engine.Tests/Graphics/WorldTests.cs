@@ -110,7 +110,7 @@ public sealed class WorldTests : TestApp
         var walker = new SceneObject("walker") { new CapsuleCollider { Radius = 0.1f, Height = 0.6f, Center = new(0, 0.3f, 0) } };
         house.Transform.Position = new(1, 0, 0);
         walker.Transform.Position = new(0, 0, -1);
-        Scene.Add(ground, house, walker);
+        Scene.Add(walker, ground, house);
 
         (string Name, Vector3 Point)[] touches =
         [

@@ -12,6 +12,7 @@ public class ControlTests : UiTest
         slider.Changed += values.Add;
         var fill = new SceneObject("Fill", Box.Fill());
         Canvas.Add(new SceneObject("Slider", new Box(200, 20)) { slider, fill });
+        Assert.False(fill.Active);
         Touch(TouchPhase.Began, 582, 360);
         Touch(TouchPhase.Moved, 2000, 360);
         Touch(TouchPhase.Ended, 2000, 360);

@@ -101,6 +101,9 @@ public sealed class PopupTests : UiTest
         Assert.Empty(answers);
         group.Alpha = 0;
         Assert.Equal("#000000", ColorAt(350, 360));
+        App.Tweens.Fade(popup, 0.5f, 0.1f);
+        Pass(0.2);
+        Assert.Equal("#403020", ColorAt(350, 360));
     }
 
     [Fact]

@@ -131,6 +131,22 @@ public class LayoutTests : UiTest
     }
 
     [Fact]
+    public void A_column_grows_when_its_text_becomes_longer_or_has_less_width()
+    {
+        var label = new Label("one") { Wraps = true };
+        var inner = new SceneObject("inner", Box.Top()) { new Column(), new SceneObject("text", Box.Top()) { label } };
+        var outer = new SceneObject("outer", Box.Top()) { new Column(), inner };
+        var page = new SceneObject("page", new Box(300, 400)) { outer };
+        Canvas.Add(page);
+        var line = Area(outer).Item4;
+
+        label.Text = "one two\nthree";
+        Assert.Equal(2 * line, Area(outer).Item4, 0.1f);
+        page.Box.Size = new(label.AdvanceOf('o') * 5, 400);
+        Assert.Equal(3 * line, Area(outer).Item4, 0.1f);
+    }
+
+    [Fact]
     public void A_grid_fills_line_by_line()
     {
         var grid = new Grid(100, 50) { Spacing = new(10, 10) };

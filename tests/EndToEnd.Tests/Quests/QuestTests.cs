@@ -47,6 +47,25 @@ public sealed class QuestTests() : GameplayTest(content)
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
+    /// <summary>The test starts at noon, and the next present is available from midnight.</summary>
+    [Fact]
+    public void A_new_present_does_not_interrupt_a_player_who_continues_to_play()
+    {
+        var session = AppController.instance;
+        TouchAfter(hours: 11.5);
+        TouchAfter(hours: 0.75);
+        Assert.Same(session, AppController.instance);
+        TouchAfter(hours: 1.25);
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+
+        void TouchAfter(double hours)
+        {
+            Clock.Advance(TimeSpan.FromHours(hours));
+            Touch(new Vector2(5, 300));
+            Pass(2);
+        }
+    }
+
     /// <summary>The player returns while a page is open, and closes the page just when a new level is reached.</summary>
     [Fact]
     public void The_daily_present_waits_until_the_popup_of_a_new_level_has_closed()

@@ -20,6 +20,11 @@ public class GameManagerTests : SessionTest
         Templates.Add("101_Screen", () => new("Screen", Box.Fill()) { new BaseScreen() });
         Navigator.instance!.Push((Navigator.ScreenType)101);
         Popups.Add(PopupManager.PopupType.dailyReward);
+        TrainingManager2.instance!.lockMapClick();
+        PressBack();
+        Assert.Single(Popups.openPopups); // The player must follow the tutorial.
+        TrainingManager2.instance.unlockMapClick();
+        Pass(1);
         PressBack();
         Pass(0.3);
         Assert.Empty(Popups.openPopups);

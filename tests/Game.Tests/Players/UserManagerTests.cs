@@ -86,6 +86,20 @@ public class UserManagerTests : SessionTest
         Assert.Equal(1, Count("player/load"));
     }
 
+    [Fact]
+    public void A_failed_sign_up_is_reported_and_can_be_repeated()
+    {
+        HasPlayedBefore = false;
+        var answer = Server.Paths[AppConfig.DEF_SIGNUP_URL];
+        Server.Paths[AppConfig.DEF_SIGNUP_URL] = _ => new(502);
+        StartGame();
+        PassUntil(() => PopupTitle != null);
+        Assert.Equal("no_internet_connection_title", PopupTitle);
+
+        Server.Paths[AppConfig.DEF_SIGNUP_URL] = answer;
+        RestartPlaying(() => ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).CallAcceptEvent(null));
+    }
+
     /// <summary>Each attempt is a new session. After the last one, a popup lets the player try again.</summary>
     [Fact]
     public void A_login_without_connection_is_retried_and_then_reported()

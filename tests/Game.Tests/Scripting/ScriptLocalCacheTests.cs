@@ -38,7 +38,7 @@ public class ScriptLocalCacheTests : GameTest
     [Fact]
     public void Rules_whose_hash_is_not_a_valid_file_name_are_not_cached()
     {
-        ScriptLocalCache.SaveScript(NewRules(), "../a1");
+        ScriptLocalCache.SaveScript(NewRules(), "x/../../a1");
         Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
         Assert.False(File.Exists(Path.Combine(App.Platform.DataFolder, "a1.script")));
     }

@@ -337,6 +337,25 @@ public sealed class CityMouseTests : GameplayTest
         Assert.False(TileManager2.instance.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
     }
 
+    [Fact]
+    public void A_full_city_explains_that_there_is_no_space_for_a_new_hut()
+    {
+        var grid = TileManager2.instance!;
+        var tiles = grid.floorTiles.Concat(grid.tiles).Where(tile => tile.type == TileData.Type.available).ToList();
+        tiles.ForEach(tile => tile.type = TileData.Type.locked);
+        var huts = CountHuts();
+        Assert.Null(Choose(MapElement.Type.smallHut));
+        Assert.Equal("remove_extension_popup_message", Assert.Single(PopupManager.instance!.openPopups).bundle!["message"]);
+        Click("ok_button");
+        Assert.Equal((huts, false, 0), (CountHuts(), Building.PREVIEW_MODE, Navigator.instance!.OpenScreensCount));
+
+        tiles.ForEach(tile => tile.type = TileData.Type.available);
+        Build(MapElement.Type.smallHut);
+        Assert.Equal(huts + 1, CountHuts());
+
+        static int CountHuts() => App.Scenes.FindAll<Residency>().Count(home => home.type == MapElement.Type.smallHut);
+    }
+
     /// <summary>The player mirrors the building right after moving it, before the camera follows.</summary>
     [Theory]
     [InlineData(false)]
@@ -562,6 +581,24 @@ public sealed class CityMouseTests : GameplayTest
         TapAt(lamp);
         Click("sell");
         Assert.True(lamp.IsDestroyed);
+    }
+
+    [Fact]
+    public void Selling_a_lamp_that_was_dragged_over_a_house_keeps_the_tiles_of_the_house()
+    {
+        var (tiles, house) = (TileManager2.instance!, SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0]);
+        var lamp = Choose(MapElement.Type.neonLight1);
+        TileTouchHandler.MoveToFreeSpaceNear(lamp, tiles.GetTilePosition(house.Transform.Position));
+        Click("accept");
+        CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
+        Pass(1);
+        Hold(lamp);
+        Pass(1);
+        Drag(lamp, house.Transform.Position - lamp.Transform.Position);
+        Assert.Equal(house.Transform.Position, lamp.Transform.Position, (one, other) => Vector3.Distance(one, other) < 0.2f);
+        Click("sell");
+        Assert.True(lamp.IsDestroyed);
+        Assert.All(tiles.GetTiles(house), tile => Assert.Same(house, tile!.mapElement));
     }
 
     [Fact]

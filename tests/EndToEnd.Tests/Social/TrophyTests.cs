@@ -36,6 +36,7 @@ public sealed class TrophyTests : SocialTest
         Click("likeRewardToken"); // The trophy costs this token.
         Screen<ConstructionScreen>().CloseAndConstruct();
         Pass(0.5);
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT); // Without another token, the game does not offer another trophy.
         StartGame();
         Assert.Equal(Building.State.normal, SceneManager.instance!.mapElements.Get<Decorative>(MapElement.Type.likeReward)!.state);
         Assert.Equal((0, 0), (Player.storage.Count(likeRewardToken), Me.Storage[(int)likeRewardToken]));

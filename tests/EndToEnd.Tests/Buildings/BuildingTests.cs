@@ -14,6 +14,8 @@ public sealed class BuildingTests : GameplayTest
         Pass(hut.constructionRemainingTime + 1);
         Tap(hut);
         Assert.Equal((Building.State.normal, 1), (hut.state, hut.level));
+        Pass(2);
+        Assert.Equal(Kit.Number(Player.population), Shown<PopulationIndicator>());
 
         Assert.True(hut.Upgrade(0));
         Assert.False(hut.Upgrade(0));

@@ -37,8 +37,13 @@ public sealed class SettingsTests : GameplayTest
         var screen = Open();
         if (!isServiceThere)
             Server.Paths["v1/upload"] = _ => new(503);
-        screen.BugReport().LogFailure(this);
-        PassUntil(() => Device.OpenedLinks.Count > 0);
+        screen.SetTab(SettingsScreen.Tabs.contact_us);
+        for (var reports = 1; reports <= 2; reports++)
+        {
+            Pass(0.5);
+            Click("settings_bug_report");
+            PassUntil(() => Device.OpenedLinks.Count == reports);
+        }
         Assert.Contains("?" + expected, Device.OpenedLinks[0]);
         Assert.EndsWith("&pid=1001&l=fa&", Device.OpenedLinks[0]);
     }

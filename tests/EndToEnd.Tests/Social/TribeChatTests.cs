@@ -39,6 +39,25 @@ public sealed class TribeChatTests : SocialTest
         Assert.Equal(!list.IsAtEnd, list.newMessageBadge!.Active);
     }
 
+    [Fact]
+    public void The_tribe_button_shows_how_many_messages_are_new()
+    {
+        Assert.Equal(0, CountAfter(0)); // The messages from before the first session on this device are not new.
+        Assert.Equal(2, CountAfter(2));
+        Open(Navigator.ScreenType.tribe);
+        Assert.Equal(0, CountAfter(1));
+        Close();
+        Assert.Equal(3, CountAfter(3));
+
+        int CountAfter(int messages)
+        {
+            for (var i = 0; i < messages; i++)
+                Server.Say(Mine, 102, "new", Server.Now);
+            Pass(1);
+            return App.Scenes.Find<TribeIndicator>()!.SceneObject.GetInChildren<Badge>(includeInactive: true)!.Number;
+        }
+    }
+
     /// <summary>The list must also be at its end when it opens, although the height of an upright page is not known yet.</summary>
     [Fact]
     public void The_chat_stays_at_its_end_when_the_window_changes_its_shape()

@@ -26,6 +26,8 @@ public sealed class CaravansaryScreenTests : GameplayTest
             Player.storageMaxCapacity = Player.storage.sum + brought.count; // The materials exactly fill the warehouse.
             Touch(wagon);
             Assert.Equal((before + brought.count, PortOrder.State.loading), (brought.product.numAvailables, wagon.state));
+            Pass(2);
+            Assert.Equal(Kit.Ratio(Player.storage.sum, Player.storageMaxCapacity), Shown<CaravansaryStorageIndicator>());
             Navigator.instance!.PopAll(quick: false);
             Pass(1);
         }

@@ -65,6 +65,9 @@ public class CounterTests : SessionTest
         GUIAnimator.ReduceOneByOne([new(nameof(gem), 2)]);
         Pass(2);
         Assert.Equal("5", Text<GemIndicator>());
+
+        Navigator.instance!.Push(Navigator.ScreenType.quest); // This page has its own counters.
+        Assert.Equal(("563", "5"), (Text<ScreenMoneyIndicator>(), Text<ScreenGemIndicator>()));
     }
 
     [Fact]
@@ -98,6 +101,9 @@ public class CounterTests : SessionTest
         Player.RemoveResource(new((int)brick, 2), Gift, "");
         Assert.Equal(["3 / 50", "21 / 50"], CollectTexts<StorageIndicator>(6));
         Assert.Equal(hidden, counter.Transform.Position.Y);
+        AddReward(brick, 1);
+        Pass(1.5);
+        Assert.Equal(counter.visiblePositionRect.Position.Y, counter.Transform.Position.Y, 0.5f);
     }
 
     [Fact]

@@ -486,6 +486,18 @@ public sealed class ProductionTests : GameplayTest
         Assert.Equal(0, between.Y, 0.01f);
     }
 
+    /// <summary>The game reuses bubbles, but a reload destroys the unused ones.</summary>
+    [Fact]
+    public void All_balloons_have_their_bubbles_after_a_reload()
+    {
+        var balloon = Factory(MapElement.Type.sense).SceneObject.GetInChildren<ProductBalloonRenderer>()!;
+        balloon.SetData([Resource.Type.strongEars, Resource.Type.carrot]);
+        balloon.SetData([]);
+        Reload();
+        Assert.All(App.Scenes.FindAll<ProductBalloonRenderer>(),
+            balloon => Assert.NotEmpty(balloon.SceneObject.GetAllInChildren<ProductItemRenderer3D>()));
+    }
+
     /// <summary>
     /// The popup opens with a missing item right below the mouse pointer. The tooltip of this item would cover the question.
     /// </summary>

@@ -286,10 +286,16 @@ public sealed class QuestTests() : GameplayTest(content)
         var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);
         Pass(2);
         var gems = Player.pearl;
+        // The hall of fame has a balloon as long as any achievement has a reward.
+        foreach (var other in AchievementLoader.instance!.achievementsDataList.Values)
+            if (other.type != AchievementData.Type.achievement_order)
+                other.collectedRewards = 100;
+        var hall = SceneManager.instance!.mapElements.GetAll(MapElement.Type.achievementBuilding)[0].SceneObject;
+        Assert.NotNull(hall.GetInChildren<ProductBalloonRenderer>());
         var list = popup.SceneObject.GetInChildren<ListUI>()!;
         ((AchievementItemRenderer)list.GetRenderer((int)AchievementData.Type.achievement_order)!).CollectButtonPushed();
         Pass(1);
-        Assert.Equal(gems + 3, Player.pearl);
+        Assert.Equal((gems + 3, null), (Player.pearl, hall.GetInChildren<ProductBalloonRenderer>()));
         Assert.Contains("OnAchievementRewardCollect type=achievement_order phase=1", SentEvents);
 
         StartGame();

@@ -292,11 +292,15 @@ public sealed class FriendTests : SocialTest
         Assert.Equal(gems + 25, Player.pearl);
         friend.Player.Level = 10;
         Refresh();
+        Assert.NotNull(Balloon());
         Click(Reward(4));
-        Assert.Equal(gems + 25 + 5 + 10, Player.pearl);
+        Assert.Equal((gems + 25 + 5 + 10, null), (Player.pearl, Balloon()));
         Assert.Equal(4, SentEvents.Count(told => told.StartsWith("OnInviteRewardCollect")));
         StartGame();
         Assert.Equal(gems + 40, Player.pearl);
+
+        static ProductBalloonRenderer? Balloon() =>
+            SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.SceneObject.GetInChildren<ProductBalloonRenderer>();
 
         static SceneObject Reward(int index) =>
             App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)

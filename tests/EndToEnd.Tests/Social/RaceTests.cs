@@ -261,8 +261,11 @@ public sealed class RaceTests : GameplayTest
 
     void LoadOnce(int line)
     {
-        CoopEventView.OpenShipScreen();
+        var ships = CoopShipMovementManager.instance!;
+        ships.CameraMoveToCurrentShipPosition();
         Pass(12);
+        Assert.True(ships.CurrentShip!.Get<FixedSkeletonAnimation>()!.IsShown);
+        TapAt(ships.CurrentShip);
         LoadSlot(line);
         Pass(8);
         Navigator.instance!.PopAll(quick: true);

@@ -44,6 +44,18 @@ public class LoadingPageTests : SessionTest
         Assert.Equal(0.8f, Bar);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void The_loading_page_plays_music_only_if_it_is_switched_on(int isOn)
+    {
+        StartGame();
+        UserPrefs.SetInt(UserPrefs.prefKey.bckg_music_enabled, isOn);
+        Controller.CancelDelays();
+        Pass(0.3);
+        Assert.Equal(isOn, Page!.GetAllInChildren<AudioSource>().Count());
+    }
+
     [Fact]
     public void A_retry_shows_a_connection_warning_until_the_player_data_has_arrived()
     {

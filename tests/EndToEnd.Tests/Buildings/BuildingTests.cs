@@ -111,16 +111,18 @@ public sealed class BuildingTests : GameplayTest
         Click("consume_gem_button");
         Screen<PurchaseScreen>().Close();
         Pass(1);
-        Assert.Equal((land, true), (Screen<ObstacleScreen>().building, land.selected));
+        var drawing = land.Get<FixedSkeletonAnimation>()!;
+        Assert.Equal((land, true, true), (Screen<ObstacleScreen>().building, land.selected, drawing.IsShown));
         PressBack();
         Pass(1);
-        Assert.Equal((0, false), (Navigator.instance!.OpenScreensCount, land.selected));
+        Assert.Equal((0, false, false), (Navigator.instance!.OpenScreensCount, land.selected, drawing.IsShown));
     }
 
     /// <summary>Otherwise the next press of the Back key would only deselect the building.</summary>
     [Theory]
     [InlineData(MapElement.Type.harbor)]
     [InlineData(MapElement.Type.shop)]
+    [InlineData(MapElement.Type.sense)]
     public void Closing_the_page_of_a_building_deselects_the_building(MapElement.Type type)
     {
         Tap(SceneManager.instance!.mapElements.GetAll(type)[0]);
@@ -130,6 +132,7 @@ public sealed class BuildingTests : GameplayTest
         PressBack();
         PressBack();
         Assert.Equal("exit_desc", PopupManager.instance.openPopups.SingleOrDefault()?.bundle!["message"]);
+        Assert.Null(App.Scenes.Find<SelectGlowDecorator>());
     }
 
     [Fact]

@@ -14,7 +14,9 @@ public sealed class ProductionTests : GameplayTest
         Assert.True(field.Produce(new("leaves")));
         Assert.False(field.Produce(new("leaves")));
         Assert.Equal((FactoryProduct.State.busy, money), (field.workingState, Player.money));
-        Pass(61);
+        Pass(30);
+        Assert.Equal("leaves-3", field.Get<FixedSkeletonAnimation>()!.Skeleton!.Skin); // The last stage of growth.
+        Pass(31);
         Player.storageMaxCapacity = Player.storage.sum + 2; // The leaves exactly fill the warehouse.
         Assert.Equal((FactoryProduct.State.ready, 2), (field.workingState, field.Collect(0)));
         Assert.Equal((FactoryProduct.State.wait, leaves + 2), (field.workingState, Player.storage.Count(Resource.Type.leaves)));

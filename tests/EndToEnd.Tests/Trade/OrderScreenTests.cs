@@ -29,9 +29,10 @@ public sealed class OrderScreenTests : GameplayTest
         Account.Storage.Remove((int)Resource.Type.leaves);
         StartGame();
         var badge = App.Scenes.Find<OrderIndicator>()!.SceneObject.Find("Button_66")!;
-        Assert.False(badge.Active);
+        var station = App.Scenes.Find<OrderDecorator>()!.skeletonAnimation!.Skeleton!;
+        Assert.Equal((false, "undeliverable"), (badge.Active, station.Skin));
         Player.AddResource(new Requirement("leaves", 1), Player.ResourceUpdateEvent.OrderFulfilled, "");
-        Assert.True(badge.Active);
+        Assert.Equal((true, "deliverable"), (badge.Active, station.Skin));
     }
 
     [Fact]

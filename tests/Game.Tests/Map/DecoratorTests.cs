@@ -64,6 +64,8 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal("F0X0Y1 F0X1Y1 F0X2Y1! F0X3Y1 F0X0Y2 F0X1Y2 F0X2Y2 F0X3Y2", string.Join(" ", Cells()));
         bridge.DispatchMoveEvent(new(bridge.Transform.Position, false, false, [.. Enumerable.Repeat(true, 8)]));
         Assert.Empty(Cells());
+        bridge.DispatchSelectEvent(selected: false, isStationary: true);
+        Assert.False(bridge.SceneObject.Find("Arrows")!.Active);
 
         IEnumerable<string> Cells() => bridge.SceneObject.Find("Arrows")!.Get<FixedSkeletonAnimation>()!.Skeleton!.Slots
             .Where(slot => slot.Name[0] == 'F' && slot.Color.A > 0).OrderBy(slot => (slot.Name[5], slot.Name[3]))
@@ -195,6 +197,23 @@ public sealed class DecoratorTests : MapTest
             return from cover in house.SceneObject.GetAllInChildren<FixedSkeletonAnimation>()
                    select $"{cover.AnimationName} {cover.Order - (int)((at.X - at.Z) * 16)}";
         }
+    }
+
+    [Fact]
+    public void A_building_is_transparent_only_during_its_construction_and_while_the_player_lays_floors()
+    {
+        var house = new Site();
+        Put(house, MapElement.Type.house, 70, 50);
+        var skeleton = Show(house);
+        house.Begin(seconds: 75);
+        Assert.Equal(0.5f, skeleton.Skeleton!.Color.A);
+        house.End();
+        Pass(0.6, 0.05);
+        Assert.Equal(1, skeleton.Skeleton.Color.A);
+        Building.EDIT_MODE_FLOOR = true;
+        Assert.Equal(0.1f, skeleton.Skeleton.Color.A);
+        Building.EDIT_MODE_FLOOR = false;
+        Assert.Equal(1, skeleton.Skeleton.Color.A);
     }
 
     /// <summary>A building whose construction state the test changes.</summary>

@@ -307,6 +307,15 @@ public sealed class FriendTests : SocialTest
             .ThenBy(reward => reward.data!.buttonIndex).ElementAt(index).SceneObject;
     }
 
+    [Fact]
+    public void A_game_that_was_closed_during_a_visit_starts_in_the_players_own_city()
+    {
+        GameManager.instance!.VisitMap("کیوان", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        StartGame();
+        Assert.False(AppController.MAP_VISIT);
+    }
+
     /// <summary>The player opens a profile from the rankings, visits that city, likes it and returns home.</summary>
     [Fact]
     public void A_visit_leaves_the_players_own_data_unchanged_and_reveals_no_secrets()

@@ -20,7 +20,7 @@ static class TournamentBoard
                 return;
             action.Player.Raise(Won, 1);
             // The game requests the player's rank in this ranking only when the overall rank changes. So this response reports a better
-            // overall rank, or the second one if the player is first. The next response corrects it.
+            // overall rank, or rank 2 if the player is first. The next response corrects it.
             action.Answer.Rank = server.RankOf(action.Player.Xp) > 1 ? -1 : 1;
         });
         server.Paths["player/leaderboardRank"] = request =>

@@ -12,7 +12,7 @@ public sealed class SkipButton : DravelObject
     readonly TextLocalization gemText = new();
     readonly SceneObject face, price, free = new("Text", Box.Top(27)) { Kit.Caption(24), new TextLocalization("skip_free") };
 
-    /// <summary>The text that asks for the second click. It hangs below the button, because long translations do not fit on it.</summary>
+    /// <summary>The text that asks for the second click. It hangs below the button, which is too small for long translations.</summary>
     readonly SceneObject confirm = new("Confirm", Box.At(0, -SpaceBelow, null, 34, Anchor.BottomRight), active: false)
     {
         Kit.Picture("panel-dark"),

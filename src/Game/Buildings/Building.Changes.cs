@@ -10,7 +10,7 @@ public partial class Building
     /// Starts the building's upgrade to its next level, for which the player has paid the given number of gems. Returns false if the
     /// building cannot be upgraded now.
     /// </summary>
-    /// <param name="gemCount">The gems that the player paid for missing resources.</param>
+    /// <param name="gemCount">The gems that the player paid for the upgrade or for missing resources.</param>
     public virtual bool Upgrade(int gemCount)
     {
         if (!BeginUpgrade())

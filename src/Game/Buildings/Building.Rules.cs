@@ -21,7 +21,7 @@ public partial class Building
 
     public Requirements constructionRequirements => GetRequirements("constructionRequirements");
 
-    /// <summary>The resources and the money that the upgrade to the next level costs.</summary>
+    /// <summary>What the upgrade to the next level costs, such as money, materials or gems.</summary>
     /// <remarks>Money that the game rules define separately, as "upgradeCost", is the last entry.</remarks>
     public Requirements upgradeRequirements
     {

@@ -6,7 +6,7 @@ static class Construction
     public static void AddTo(GameServer server)
     {
         server.On("OnCreateStarted", Begin);
-        server.On("OnUpgrade", action => Work(action, action.Building));
+        server.On("OnUpgrade", Upgrade);
         server.On("OnCreateFinished", Finish);
         server.On("OnOpen", Open);
         server.On("OnMove", action => (action.Building.X, action.Building.Y) = (action.Number("x"), action.Number("y")));
@@ -33,6 +33,15 @@ static class Construction
         Work(action, thing);
 
         int Limit(string name) => action.Account.Ask(name, thing).AsInt;
+    }
+
+    static void Upgrade(PlayerAction action)
+    {
+        var price = action.Account.Ask("upgradeRequirements", action.Building).AsMap!.Values;
+        if (price.Any(item => item.AsMap!["name"].AsString == "gem"))
+            // The event has already deducted the gems. Add them back, because the rules deduct the price as well.
+            action.Player.Pearl += action.Number("gems");
+        Work(action, action.Building);
     }
 
     static void Work(PlayerAction action, BuildingData thing)

@@ -53,6 +53,8 @@ static partial class Cell
             "constructionTime" => Var("level") + 1,
             // The caller passes the level. Level 0 has no value, because the building is not built yet.
             "xpGain" => Max(Var("level"), 1),
+            // The last price is for the last level. If there is a price for each level, the first one unlocks the building.
+            "upgradeRequirements" => Max(Var("@level") + values.Length - Var("@maxLevel"), 1),
             _ => Max(Var("@level"), 1),
         };
         instance.Set(name,

@@ -112,6 +112,12 @@ public sealed class PricePopupTests : GameplayTest
             Click(screen.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == price)
                 .SceneObject.GetInParents<Button>()!.SceneObject);
         });
+        Buy("a larger trade center", () =>
+        {
+            Tap(city.Get<TradeCenter>(MapElement.Type.tradeCenter)!);
+            Pass(1);
+            Screen<TradeCenterScreen>().Upgrade("", "", "");
+        });
         Buy("a product's ingredients", () =>
         {
             var laboratory = city.GetAll<Factory2>(MapElement.Type.ecosystem)[0];
@@ -123,7 +129,7 @@ public sealed class PricePopupTests : GameplayTest
             var before = Player.pearl;
             begin();
             Pass(1);
-            while (PopupManager.instance!.openPopups.LastOrDefault() is ConfirmRequirementsPopup or ConsumeGemPopup)
+            while (PopupManager.instance!.openPopups.LastOrDefault() is ConfirmRequirementsPopup or ConsumeGemPopup or ConfirmGemPopup)
             {
                 ((BaseConfirmPopup)PopupManager.instance.openPopups[^1]).acceptButton!.Click();
                 Pass(1);

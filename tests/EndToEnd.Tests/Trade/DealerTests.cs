@@ -60,16 +60,12 @@ public sealed class DealerTests : GameplayTest
     [Fact]
     public void No_trader_sells_while_the_trade_center_is_being_upgraded()
     {
-        Player.AddMoney(10_000, Player.ResourceUpdateEvent.RewardCollect, "");
-        Player.storage.Increase(Resource.Type.brick, 10);
         Tap(Center);
         Pass(1);
         Screen<TradeCenterScreen>().SceneObject.GetAllInChildren<TradeCenterItemRenderer>().Last().SceneObject.GetAllInChildren<Button>()
             .Single().Click();
         Pass(1);
-        var question = PopupManager.instance!.openPopups.OfType<ConfirmRequirementsPopup>().Single();
-        Assert.Contains(question.SceneObject.GetAllInChildren<TextLocalization>(), text => text.localizationKey == "01:00:00");
-        question.acceptButton!.Click();
+        PopupManager.instance!.openPopups.OfType<ConfirmGemPopup>().Single().acceptButton!.Click();
         Pass(1);
         Assert.Equal((Building.State.underConstruction, null), (Center.state, Navigator.instance!.Peek()));
 

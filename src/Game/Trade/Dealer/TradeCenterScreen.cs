@@ -116,6 +116,28 @@ public sealed class TradeCenterScreen : MapElementScreen
         Thank();
     }
 
+    /// <summary>Asks the player whether to pay the gems for the next level of the trade center, and then starts the upgrade.</summary>
+    /// <remarks>The title, the message and the text of the button are text keys.</remarks>
+    public override void Upgrade(string title, string message, string buttonText, params string[] messageArguments)
+    {
+        var center = Center!;
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmGem, new Dictionary<string, object>
+        {
+            ["overlayEnabled"] = true,
+            ["title"] = title,
+            ["message"] = message,
+            ["buttonText"] = buttonText,
+            ["gemCount"] = center.upgradeRequirements.sum,
+        });
+        popup.OnAccept += (_, args) =>
+        {
+            if (!center.Upgrade(args.Gems))
+                return;
+            _player.UpdateGemGUI(false);
+            _soundManager.Play("beepboop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
+        };
+    }
+
     protected override void OnStarted()
     {
         finishButton.Clicked += Skip;

@@ -162,6 +162,18 @@ public sealed class CityMouseTests : GameplayTest
         Assert.Equal((home, true), (Screen<ResidencyScreen>().owner, home.selected));
     }
 
+    [Theory]
+    [InlineData("menu&selectedTab=2")]
+    [InlineData("menu&buildingType=rabbit")]
+    [InlineData("buildinginfo&buildingType=rabbit")]
+    public void A_link_can_lead_to_an_animal(string screen)
+    {
+        GUIUtils.OpenURL("sobrel://open?screen=" + screen);
+        Pass(1);
+        Assert.Contains(Navigator.instance!.Peek()!.SceneObject.GetAllInChildren<TextLocalization>(),
+            text => text.localizationKey == "rabbit");
+    }
+
     [Fact]
     public void The_information_page_has_space_for_the_image_in_an_upright_window()
     {

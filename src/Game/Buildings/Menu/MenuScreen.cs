@@ -49,10 +49,10 @@ public sealed class MenuScreen : BaseScreen
     {
         base.Set(args);
         oxygenText.SetText(false, Kit.Number(_player.population));
-        var wanted = payload?.GetValueOrDefault("buildingType") is MapElement.Type type
+        var wanted = Enum.TryParse<MapElement.Type>(payload?.GetValueOrDefault("buildingType")?.ToString(), out var type)
             ? _appController.assetsData.GetBuilding(type) : null;
-        activeView = (wanted?.menuType ?? payload?.GetValueOrDefault("selectedTab")) is int tab && Enum.IsDefined((ViewTypes)tab)
-            ? (ViewTypes)tab : ViewTypes.MainView;
+        activeView = Enum.TryParse<ViewTypes>((wanted?.menuType ?? payload?.GetValueOrDefault("selectedTab"))?.ToString(), out var view)
+            && Enum.IsDefined(view) ? view : ViewTypes.MainView;
         payload = null;
         menuSubView.wanted = wanted;
         if (activeView == ViewTypes.MainView)

@@ -52,7 +52,8 @@ public sealed class BuildingInfoScreen : MapElementScreen
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
-        initialBuildingType = payload?.GetValueOrDefault("buildingType") as MapElement.Type? ?? mapElement?.type ?? MapElement.Type.none;
+        initialBuildingType = Enum.TryParse<MapElement.Type>(payload?.GetValueOrDefault("buildingType")?.ToString(), out var type)
+            ? type : mapElement?.type ?? MapElement.Type.none;
         listUI.data ??= [.. _appController.assetsData.buildings.Where(rules => rules.hasInfo)];
         if (transitionCompleted)
             SelectTheItemInList(initialBuildingType);

@@ -94,7 +94,8 @@ public sealed partial class QuestItemRenderer
 
     static void ShowText(TextLocalization text, string shown)
     {
-        text.SetText(false, shown);
+        // The JavaScript program can return a text or its key.
+        text.SetText(_localization.HasValueForKey(shown), shown);
         text.SceneObject.Active = shown != "";
     }
 

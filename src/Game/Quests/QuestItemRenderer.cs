@@ -109,7 +109,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             ShowText(description, descriptionNow);
             progressObject.Active = true;
             progress.value = progressNow;
-            progressText.SetText(false, progressTextNow);
+            ShowText(progressText, progressTextNow);
             SetRewardButtonData(rewards, isReady: state == Quest.QuestState.RewardReady);
         }
         if (type == Quest.QuestType.TimedQuest)

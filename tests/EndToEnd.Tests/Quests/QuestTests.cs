@@ -167,6 +167,16 @@ public sealed class QuestTests() : GameplayTest(content)
         Screen<QuestScreen>();
     }
 
+    /// <summary>The program of another server may leave the translation to the game.</summary>
+    [Fact]
+    public void A_quest_whose_program_returns_text_keys_is_translated()
+    {
+        Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("Goal.prototype.describe = () => 'quest_hint_chapter'"));
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text is { localizationKey: "quest_hint_chapter", localize: true });
+    }
+
     [Fact]
     public void The_counters_in_the_upper_left_corner_return_when_the_quests_are_closed()
     {

@@ -31,7 +31,7 @@ public class Quest(string questId)
 
     public async Task<string> GetTitle() => _title ??= (await Ask("title")).ToString();
 
-    /// <summary>Returns the player's task as a localized text.</summary>
+    /// <summary>Returns the player's task as a text key or as a localized text.</summary>
     public async Task<string> GetDescription() => (await Ask("getDescriptionText()")).ToString();
 
     public async Task<IReadOnlyList<Requirement>> GetRewards()
@@ -56,7 +56,7 @@ public class Quest(string questId)
     /// <summary>Returns the progress of the quest, from 0 to 1.</summary>
     public async Task<double> GetProgress() => (await Ask("getProgress()")).ToNumber();
 
-    /// <summary>Returns the progress of the quest as a localized text.</summary>
+    /// <summary>Returns the progress of the quest as a text key or as a localized text.</summary>
     public async Task<string> GetProgressText() => (await Ask("getProgressText()")).ToString();
 
     public async Task<QuestState> GetState() => Parse<QuestState>(await Ask("getState()"));

@@ -127,11 +127,11 @@ public class SessionStartTests : SessionTest
 
     /// <summary>Without a limit, all clients would flood their own server after a faulty release.</summary>
     [Theory]
-    [InlineData("no rules", 3)]
-    [InlineData("rules without a constant", 3)]
-    [InlineData("a program that cannot be read", 3)]
-    [InlineData("a player without settings", 1)]
-    public void Unusable_player_data_is_requested_a_few_times_before_an_error_is_shown(string damage, int logins)
+    [InlineData("no rules")]
+    [InlineData("rules without a constant")]
+    [InlineData("a program that cannot be read")]
+    [InlineData("a player without settings")]
+    public void Unusable_player_data_is_requested_a_few_times_before_an_error_is_shown(string damage)
     {
         var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
         Server.Paths[AppConfig.DEF_LOAD_URL] = request =>
@@ -144,7 +144,8 @@ public class SessionStartTests : SessionTest
         StartGame();
         var session = GameManager.CurrentSessionGuid;
         Pass(10);
-        Assert.Equal((logins, logins > 1), (Count(AppConfig.DEF_LOAD_URL), GameManager.CurrentSessionGuid != session));
+        Assert.Equal(3, Count(AppConfig.DEF_LOAD_URL));
+        Assert.NotEqual(session, GameManager.CurrentSessionGuid);
         Assert.Equal("load_player_error_title", PopupManager.instance!.openPopups.Single().bundle!["title"]);
 
         Server.Paths[AppConfig.DEF_LOAD_URL] = answer;

@@ -23,7 +23,7 @@ public class PlayerSessionTests : SessionTest
     {
         StartGame();
         Account.Player.SettingsData.IsFilled = false;
-        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        PassUntil(() => PopupManager.instance?.openPopups.Count > 0);
         Assert.Equal("load_player_error_title", PopupManager.instance!.openPopups.Single().bundle!["title"]);
         Pass(1);
         Assert.Equal(startInitPlayer, Controller.loadingState);

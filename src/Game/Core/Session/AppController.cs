@@ -266,7 +266,7 @@ public sealed partial class AppController : DravelObject
             ChatWatchdogHandler.instance?.InitializeMqttManager();
         }
         else
-            _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
+            _userManager.LoadFailed();
     }
 
     /// <summary>Initializes the player from the data that the server sent, and returns whether the data is complete.</summary>

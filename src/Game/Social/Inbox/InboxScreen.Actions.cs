@@ -111,6 +111,12 @@ public sealed partial class InboxScreen
     {
         if (result.response == HttpStatusCode.OK && ThriftCodec.TryRead<TribeData>(result.data) is { } tribe)
         {
+            if (Player.instance?.tribe?.tribeData is { } known && known.Id == tribe.Id)
+            {
+                // Optional fields that the response does not contain keep their values.
+                ThriftCodec.Update(known, result.data!);
+                tribe = known;
+            }
             Player.instance?.tribe?.Take(tribe);
             return tribe;
         }

@@ -144,7 +144,7 @@ public sealed class PurchaseTests : GameplayTest
         Server.Paths["shop/payment"] = _ => ++asked == 1 ? new(403) : Reply.NotFound;
         IAB.Instance!.OnIABPurchaseFinished(new() { data = new() { purchaseToken = "receipt", productId = "com.orvik.pellorin.gems_2" } });
         Pass(5);
-        Assert.Equal((1, 0, false), (asked, popups.Count, StoreManager.IsWaiting));
+        Assert.Equal((1, 1, false), (asked, popups.Count, StoreManager.IsWaiting));
         for (var i = 0; i < 2; i++)
         {
             StartGame();

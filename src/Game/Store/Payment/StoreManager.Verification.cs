@@ -93,7 +93,7 @@ public sealed partial class StoreManager
         {
             // The server does not know this session, so it has not checked the receipt. The next session must ask again.
             if (!ReloadAndVerifyPurchaseAgain(receipt))
-                IsWaiting = false;
+                ShowRefusal();
             return;
         }
         if (_appController.market.GetPaymentMethod() == PaymentMethod.globalStore)
@@ -129,10 +129,7 @@ public sealed partial class StoreManager
         LogVerification(result, receipt, answer, isAccepted);
         if (!isAccepted)
         {
-            IsWaiting = false;
-            _popupManager.AddNotice("popup_purchase_verification_failed_title", "popup_purchase_verification_failed_message",
-                "popup_purchase_verification_failed_button");
-            AnalyticController.Instance.LogEvent("OnPurchaseVerificationFailedPopupOpened");
+            ShowRefusal();
             return;
         }
         if (result.response == HttpStatusCode.OK && !receipt.IsGranted && !isHereAlready && receipt.Goods is { } goods)
@@ -141,6 +138,15 @@ public sealed partial class StoreManager
             ConsumeOutcomes(goods, receipt.Sku);
         }
         ConsumeFinished(receipt.Sku).LogFailure(this);
+    }
+
+    /// <summary>Shows a popup which says that the server has not confirmed the payment.</summary>
+    void ShowRefusal()
+    {
+        IsWaiting = false;
+        _popupManager.AddNotice("popup_purchase_verification_failed_title", "popup_purchase_verification_failed_message",
+            "popup_purchase_verification_failed_button");
+        AnalyticController.Instance.LogEvent("OnPurchaseVerificationFailedPopupOpened");
     }
 
     /// <summary>Notifies the server's JavaScript program and the app store that the player has received the purchased pack.</summary>

@@ -41,6 +41,12 @@ public partial class Building : MapElement, IContext
     /// <summary>The number of times that the player has collected products from this building.</summary>
     public int interactCount { get; set; }
 
+    /// <summary>The name of the building's scene object, which the game rules can read and change.</summary>
+    public string name { get => SceneObject.Name; set => SceneObject.Name = value; }
+
+    /// <summary>The tag of the building's scene object, which the game rules can read and change.</summary>
+    public string tag { get => SceneObject.Tag; set => SceneObject.Tag = value; }
+
     /// <summary>Connects the building to its saved data and places it on the map.</summary>
     /// <remarks>A building type that this version of the game does not know becomes an "unknown building".</remarks>
     public override void Init(BuildingData? buildingData)

@@ -39,7 +39,7 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
         Game.LogFailure(this);
     }
 
-    /// <summary>The address of the game server, including the secret that every request needs.</summary>
+    /// <summary>The address of the game server, including the secret that the game's requests need.</summary>
     /// <remarks>It ends with a slash. Paths are appended directly.</remarks>
     public string Url { get; }
 

@@ -110,10 +110,8 @@ public partial class Box : Transform
         set => Set(ref fitHeight, value);
     }
 
-    /// <summary>
-    /// The minimum margin between this box and its parent: x on the left and right, y above and below. Null means no margin.
-    /// </summary>
-    /// <remarks>In a small parent, the box shrinks to keep this margin.</remarks>
+    /// <summary>Limits this box to the size of its parent minus twice this value. Null means no limit.</summary>
+    /// <remarks>For a centered box, this is the minimum margin: x on the left and right, y above and below.</remarks>
     public Vector2? Clearance
     {
         get => clearance;
@@ -290,7 +288,8 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// The position that the parent's layout has chosen for this box: its bottom left corner, relative to that of the parent.
+    /// The position that the parent's layout has chosen for this box, before any mirroring: its bottom left corner, relative to that of the
+    /// parent.
     /// </summary>
     internal Vector2 SlotMin;
 

@@ -58,7 +58,7 @@ public static class DeepLinkManager
         Follow([.. handlers.Where(handler => Regex.IsMatch(value, handler.Pattern)).Select(handler => handler.Handler)]);
     }
 
-    /// <summary>Passes the link that has opened the game to the given handlers, and then forgets the link.</summary>
+    /// <summary>Passes the link that has opened the game to the given handlers, or keeps it for later if there are none.</summary>
     /// <remarks>Handlers that are registered later must not receive the same link a second time.</remarks>
     static void Follow(Action<string>[] matching)
     {

@@ -141,7 +141,8 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     public BuildingBank buildingCount { get; } = new();
 
-    // All buildings in the city by their ids, including land and decorations. The other two dictionaries are always empty.
+    // All buildings in the city by their ids, including decorations and land for sale. Of the player's own land, only the last created
+    // square is included, because all squares have the id 0. The other two dictionaries are always empty.
     public Dictionary<int, Building> buildings { get; } = [];
     public Dictionary<int, Building> obstacles { get; } = [];
     public Dictionary<int, Building> decorations { get; } = [];

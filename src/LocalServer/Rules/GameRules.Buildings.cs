@@ -65,11 +65,11 @@ static partial class GameRules
     static Expression Growth(string attribute) => Var($"@{attribute}[@level]") - Var($"@{attribute}[@level-1]");
 
     /// <summary>
-    /// Adds the rules by which an animal reaches its next level after the player has collected a certain number of products from it.
+    /// Adds the rules by which an animal reaches its next level after the player has collected from it a certain number of times.
     /// </summary>
     /// <remarks>
-    /// The rules also give the numbers of products at which the current and the next level start. After the last level, the next number is
-    /// 0.
+    /// The rules also give the numbers of collections at which the current and the next level start. After the last level, the next number
+    /// is 0.
     /// </remarks>
     static void AddGrowingUp(Instance factory, Table animalLevels)
     {

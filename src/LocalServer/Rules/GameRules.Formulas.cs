@@ -39,7 +39,7 @@ static partial class GameRules
         rules.Formula("pearl_missing_resource",
             If(Var("n").Is("gem"), Return(Var("c")))
                 .Elif(Var("n").Is("money"), Return(Call("pearl_missing_money", ("m", Var("c"))))),
-            // The trader passes no price, so use the one from the rules.
+            // The trader passes the price 0, so use the one from the rules.
             Let("worth", Var("n.price")),
             // Items that no factory makes are rare, so they cost more.
             If(Var("n.isAvailableForFactories").Is(0), Change("worth", "*=", 3)),

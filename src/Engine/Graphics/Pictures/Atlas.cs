@@ -42,7 +42,7 @@ public sealed class Atlas(IGraphics graphics)
     int refreshes;
     bool isFull;
 
-    /// <summary>The resolution in which images are rendered, in screen pixels for each design unit.</summary>
+    /// <summary>The resolution of images in their normal size, in screen pixels for each design unit.</summary>
     public float Scale { get; private set; } = DesignSize.ScaleFor(graphics);
 
     /// <summary>

@@ -35,9 +35,7 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
     public void OnLateFrame() => SetPosition();
 
     /// <summary>Keeps the bar above its building when the camera moves.</summary>
-    /// <remarks>
-    /// As long as a part of the building is visible, the whole bar stays in the window, beside the counters of money and gems.
-    /// </remarks>
+    /// <remarks>As long as a part of the building is visible, the whole bar stays in the window and covers no counter.</remarks>
     protected virtual void SetPosition()
     {
         var (view, screen) = (_mainCamera.View, App.Platform.Graphics.ScreenSize);

@@ -161,7 +161,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = Math.Clamp(z, minZoom, maxZoom);
     }
 
-    /// <summary>Slowly zooms far out from the city before the player visits another one.</summary>
+    /// <summary>Slowly zooms far out from the city before another city is loaded.</summary>
     public void ZoomOutLoadAnimation()
     {
         zoomFocus = null;

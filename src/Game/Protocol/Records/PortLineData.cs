@@ -14,7 +14,7 @@ public partial class PortLineData : Record
     [Optional(482)] public partial int Multiplier { get; set; }
 
     /// <summary>Returns a text that identifies the caravan by its id, its position and the goods that it needs.</summary>
-    /// <remarks>The text stays the same if only the caravan's travel time changes.</remarks>
+    /// <remarks>The text stays the same if only the caravan's times or its multiplier change.</remarks>
     public string GetIdString()
     {
         var text = $"id:{Id}\nposition:{Position}\n";

@@ -23,7 +23,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
     static readonly JsonSerializerOptions argumentFormat = new()
     {
         IncludeFields = true,
-        // Writes a quote as \" and leaves letters unchanged. By default, both would become numeric escape sequences.
+        // Writes a quote as \" and leaves letters unchanged. By default, quotes and Persian letters would become numeric escape sequences.
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 

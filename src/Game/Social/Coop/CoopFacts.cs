@@ -27,7 +27,9 @@ public readonly record struct CoopFacts(
         _ => null,
     };
 
-    /// <summary>Returns the number of seconds from now until the given state in the ship race ends.</summary>
+    /// <summary>
+    /// Returns the number of seconds until the ship race ends or, in all states except DuringTheEvent, until the next race starts.
+    /// </summary>
     /// <remarks>The number is negative if the end has passed, and 0 if the player has no tribe.</remarks>
     /// <param name="state">The player's state in the ship race.</param>
     /// <param name="now">The current time, in seconds since 1970.</param>

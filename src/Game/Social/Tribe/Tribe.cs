@@ -37,7 +37,7 @@ public sealed class Tribe : IContext
     /// <summary>Whether the server has sent the data of the player's tribe, or has responded that the player has none.</summary>
     public DataState tribeDataState { get; private set; } = DataState.NotInitialized;
 
-    /// <summary>The data of the player's tribe, or null if the player has none.</summary>
+    /// <summary>The data of the player's tribe, or null if the player has none or the server has not answered yet.</summary>
     public TribeData? tribeData { get; internal set; }
 
     public int level

@@ -30,7 +30,7 @@ public sealed partial class StoreManager
         }
     }
 
-    /// <summary>Opens the page on which the player pays for a pack through the Parsian bank.</summary>
+    /// <summary>Starts the payment for a pack through the Parsian bank.</summary>
     /// <remarks>
     /// The game server provides a token for each payment. Unlike the server's own payment page, this request contains the price with its
     /// separators: 12,000 is sent as "12,0000".

@@ -35,7 +35,7 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         };
     }
 
-    /// <summary>Creates the layout that arranges the items of a price in centered rows.</summary>
+    /// <summary>Creates the centered grid that arranges the items of a price.</summary>
     /// <remarks>Three items just fit into the order of a customer.</remarks>
     public static Grid CreateGrid() => new(Width, Height) { Spacing = new(12), Align = Anchor.Top };
 

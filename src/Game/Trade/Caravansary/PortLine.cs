@@ -21,7 +21,7 @@ public sealed class PortLine : IDisposable
             training.OnLevelupEnds += WaitingForUpdate;
     }
 
-    /// <summary>Raised when the caravan's wagons or its travel time have changed.</summary>
+    /// <summary>Raised when the caravan leaves, when its journey is ended early, and when the server has sent new data.</summary>
     public event RequestUpdateHandler? OnUpdate;
 
     public Caravansary owner { get; }

@@ -87,7 +87,9 @@ public sealed class FullScreenStoryContainer : DravelObject
             await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
     }
 
-    /// <summary>Returns the A/B test group that decides which version of the opening story the player sees. 0 means no story.</summary>
+    /// <summary>
+    /// Returns the A/B test group that decides which version of the opening story the player sees. 0 means only the spaceship's landing.
+    /// </summary>
     public static int GetFullScreenStoryTestGroup()
     {
         var group = AskForGroup();

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>The delegates and arguments of the events that popups raise.</summary>
+/// <summary>The delegates and arguments of the events about popups.</summary>
 public static class PopupEvent
 {
     public delegate void PopupEventHandler(PopupManager sender, Args args);

@@ -2,7 +2,7 @@ namespace Pellorin.Buildings;
 
 /// <summary>The tooltip of a factory's product, with the materials and the time that the production takes.</summary>
 /// <remarks>
-/// For an animal, the tooltip also shows the yield. For a locked product, it only names the level that unlocks the product.
+/// For an animal, the tooltip also shows the yield. For a locked product, it shows only the name and the level that unlocks the product.
 /// </remarks>
 public sealed class SingleFactoryResourceTooltip : BaseTooltip
 {

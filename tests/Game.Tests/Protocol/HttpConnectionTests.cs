@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.IO.Pipelines;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -70,6 +71,20 @@ public sealed class HttpConnectionTests : GameTest
         Assert.NotEmpty(Wait(client.UploadDataAsync(url, [1])));
         Assert.Contains(heard, request => request.Contains("application/octet-stream"));
         Assert.Throws<HttpRequestException>(() => Wait(client.UploadDataAsync(url + "?status=500", [1])));
+    }
+
+    /// <summary>The headers of the response have arrived, but its body never does. The game would otherwise wait for it forever.</summary>
+    [Fact]
+    public void An_incomplete_response_times_out()
+    {
+        var stalled = new HttpResponseMessage { Content = new StreamContent(new Pipe().Reader.AsStream()) };
+        using var client = new HttpMessageInvoker(
+            new TimeLimitHandler(TimeSpan.FromSeconds(5), new TestNetwork(new(), (_, _) => Task.FromResult(stalled))));
+        var response = client.SendAsync(new(HttpMethod.Get, url), default);
+        Pass(4.9);
+        Assert.False(response.IsCompleted);
+        Pass(0.2);
+        Assert.ThrowsAny<OperationCanceledException>(() => Wait(response));
     }
 
     /// <summary>Players upload their logs, and the query of a link can contain a phone number.</summary>

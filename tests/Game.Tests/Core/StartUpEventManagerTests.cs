@@ -50,6 +50,19 @@ public class StartUpEventManagerTests : SessionTest
         Assert.Equal(isShown ? [PopupManager.PopupType.dailyReward] : [], Popups.Select(popup => popup.type));
     }
 
+    [Fact]
+    public void Without_a_new_daily_reward_the_next_startup_event_follows()
+    {
+        App.Preferences.SetNumber("numberOfRuns", 6);
+        StartPlaying(
+            EachRun("daily_reward", 1),
+            EachRun("notification_and_events_check", 2),
+            new TrainingEvent { type = "num_runs", key = "insert_email", numRunsList = [7] });
+        Player.instance!.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds();
+        Pass(6);
+        Assert.Equal("popup_notify_email_message", Assert.Single(Popups).bundle!["message"]);
+    }
+
     /// <summary>
     /// An invited friend has reached the first steps of the game. Each step brings the player a reward, and the player has collected some
     /// of these rewards.

@@ -130,6 +130,19 @@ public class LayoutTests : UiTest
         Assert.Equal(110, Area(outer).Item4);
     }
 
+    /// <summary>A page of the game is as high as its list, whose rows may arrive after the page has opened.</summary>
+    [Fact]
+    public void A_column_grows_with_the_rows_in_its_scroll_view()
+    {
+        var rows = new SceneObject("rows", Box.Top()) { new Column(), Cell("a", Box.Top(50)) };
+        var list = new SceneObject("list", Box.Top()) { new ScrollView(), rows };
+        var page = new SceneObject("page", Box.Top()) { new Column { Padding = 5 }, list };
+        Canvas.Add(page);
+        Assert.Equal(60, Area(page).Item4);
+        rows.Add(Cell("b", Box.Top(30)));
+        Assert.Equal((90, 80), (Area(page).Item4, Area(list).Item4));
+    }
+
     [Fact]
     public void A_column_grows_when_its_text_becomes_longer_or_has_less_width()
     {

@@ -87,6 +87,18 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
     }
 
     [Fact]
+    public void A_player_who_has_joined_the_sky_cup_can_open_its_ranking()
+    {
+        Account.CurrentEventName = "vandrel_free";
+        StartGame();
+        Click(App.Scenes.Find<Hud.VandrelIndicator>()!.SceneObject);
+        Click("vandrel_board_button");
+        Pass(1);
+        Assert.Empty(PopupManager.instance!.openPopups);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "ranking_header_vandrel_free");
+    }
+
+    [Fact]
     public void Each_type_of_message_has_its_own_buttons_and_request()
     {
         var view = InboxItemRenderer.Build();

@@ -9,18 +9,7 @@ public sealed class LeakTests : GameplayTest
     [Fact]
     public void No_component_of_an_ended_session_still_handles_static_events()
     {
-        // Some components subscribe only when the player opens a page.
-        foreach (var thing in SceneManager.instance!.mapElements.DistinctBy(thing => thing.type).ToList())
-        {
-            Tap(thing);
-            PopupManager.instance!.RemoveAll();
-        }
-        foreach (var page in (ScreenType[])[ScreenType.menu, ScreenType.inbox, ScreenType.quest, ScreenType.settings, ScreenType.purchase,
-            ScreenType.allrankings, ScreenType.tribe])
-        {
-            Navigator.instance!.Push(page);
-            Pass(0.5);
-        }
+        OpenPages();
         Reload();
         var left =
             from type in typeof(GameManager).Assembly.GetTypes()
@@ -32,6 +21,49 @@ public sealed class LeakTests : GameplayTest
             where handler.Target is Component { IsDestroyed: true }
             select $"{handler.Method.DeclaringType}.{handler.Method.Name} in {type.Name}.{field.Name}";
         Assert.Empty(left);
+    }
+
+    /// <summary>The game destroys its pages when the size of the window has changed, and creates them again.</summary>
+    [Fact]
+    public void No_destroyed_page_still_handles_events_of_the_session()
+    {
+        OpenPages();
+        WindowSize = (800, 1000);
+        Navigator.instance!.Push(ScreenType.menu);
+        Pass(0.5);
+        var left =
+            from component in App.Scenes.FindAll<Component>()
+            from type in AncestorsOf(component.GetType())
+            from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+            where field.FieldType.IsAssignableTo(typeof(Delegate))
+            from handler in ((Delegate?)field.GetValue(component))?.GetInvocationList() ?? []
+            // The loading page only waits for the end of the session.
+            where handler.Target is Component { IsDestroyed: true } and not Hud.LoadingPage
+            select $"{handler.Method.DeclaringType}.{handler.Method.Name} in {type.Name}.{field.Name}";
+        Assert.Empty(left);
+    }
+
+    /// <summary>Opens all important pages, because some components subscribe to events only then.</summary>
+    void OpenPages()
+    {
+        foreach (var thing in SceneManager.instance!.mapElements.DistinctBy(thing => thing.type).ToList())
+        {
+            Tap(thing);
+            PopupManager.instance!.RemoveAll();
+        }
+        foreach (var page in (ScreenType[])[ScreenType.menu, ScreenType.inbox, ScreenType.quest, ScreenType.settings, ScreenType.purchase,
+            ScreenType.allrankings, ScreenType.tribe, ScreenType.coop])
+        {
+            Navigator.instance!.Push(page);
+            Pass(0.5);
+        }
+    }
+
+    /// <summary>Returns a type and all its base types. Only the type that declares an event has access to its field.</summary>
+    static IEnumerable<Type> AncestorsOf(Type? type)
+    {
+        for (; type != null; type = type.BaseType)
+            yield return type;
     }
 
     /// <summary>Returns the static event with the given value, or the events of a static object, which exists in all sessions.</summary>

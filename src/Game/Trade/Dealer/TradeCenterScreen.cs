@@ -48,7 +48,8 @@ public sealed class TradeCenterScreen : MapElementScreen
     {
         base.Open(args);
         ShowOffers();
-        Center!.PackTimeChange += TradeCenter_PackTimeChangeHandler;
+        Center!.SellingStateChange += TradeCenter_SellingStateChangeHandler;
+        Center.PackTimeChange += TradeCenter_PackTimeChangeHandler;
         TradeCenter_PackTimeChangeHandler(Center);
         // If the player opens the screen again quickly, the trader may still be saying thanks for the last purchase. The idle animation
         // ends that early.
@@ -59,6 +60,7 @@ public sealed class TradeCenterScreen : MapElementScreen
     public override void StartClosing()
     {
         base.StartClosing();
+        Center?.SellingStateChange -= TradeCenter_SellingStateChangeHandler;
         Center?.PackTimeChange -= TradeCenter_PackTimeChangeHandler;
     }
 
@@ -142,8 +144,7 @@ public sealed class TradeCenterScreen : MapElementScreen
     {
         finishButton.Clicked += Skip;
         offers.CustomEvent += OnClickEventCalled;
-        Center!.SellingStateChange += TradeCenter_SellingStateChangeHandler;
-        Center.SellingStateChange -= Announce; // An earlier page, built for another window size, may have subscribed already.
+        Center!.SellingStateChange -= Announce; // An earlier page, built for another window size, may have subscribed already.
         Center.SellingStateChange += Announce;
     }
 

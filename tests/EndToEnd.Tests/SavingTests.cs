@@ -1,7 +1,15 @@
+using System.Runtime.CompilerServices;
+using Pellorin.Desktop;
+
 namespace Pellorin.EndToEnd;
 
 public sealed class SavingTests : GameplayTest
 {
+    sealed class ClosingWindow() : MainWindow(new())
+    {
+        public void Close() => OnExiting(this, new());
+    }
+
     const string NotSaved = "city_not_saved_message", SavedAgain = "city_saved_again_message";
 
     [Fact]
@@ -60,10 +68,13 @@ public sealed class SavingTests : GameplayTest
     }
 
     [Fact]
-    public void Closing_the_game_first_sends_the_latest_events_to_the_server()
+    public void Closing_the_window_first_sends_the_latest_events_to_the_server()
     {
         Do("OnStressTest", 1);
-        Core.Game.End();
+        // An ordinary window would need a screen.
+        var window = (ClosingWindow)RuntimeHelpers.GetUninitializedObject(typeof(ClosingWindow));
+        GC.SuppressFinalize(window);
+        window.Close();
         Assert.Contains(Server.Accounts[0].Events, told => told.Type == "OnStressTest");
     }
 

@@ -357,20 +357,29 @@ public sealed class ProductionTests : GameplayTest
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
     }
 
-    /// <summary>An arrow that is farther away would point to the product above.</summary>
+    /// <summary>
+    /// The tooltip of a clicked product stays open, so it must not cover the products above, which the player may want next. The one that
+    /// the mouse opens is closer, because its arrow would otherwise point to another product.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_tooltip_of_a_clicked_product_points_to_this_product(bool isLocked)
+    public void The_tooltip_of_a_product_in_the_second_row_is_about_this_product_and_leaves_the_others_free(bool isClicked)
     {
         TapAt(Factory(MapElement.Type.ecosystem));
         PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(0.5);
-        var row = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product!.locked == isLocked).SceneObject;
-        Touch(row.Box.WorldRectangle.Middle);
-        Pass(0.5);
-        var arrow = ToolTipManager.instance!.toolTip!.SceneObject.Find("Arrow")!.Box.WorldRectangle;
-        Assert.True(row.Box.Contains(new(arrow.Middle.X, arrow.Bottom)));
+        var rows = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().OrderBy(row => row.index)
+            .Select(row => row.SceneObject.Box).ToList();
+        App.Input.Pointer = rows[3].WorldRectangle.Middle;
+        if (isClicked)
+            Touch(App.Input.Pointer);
+        Pass(1);
+        var arrow = ToolTipManager.instance!.toolTip!.SceneObject.Find("Arrow")!;
+        Assert.Equal(!isClicked, arrow.Active && rows[3].Contains(new(arrow.Box.WorldRectangle.Middle.X, arrow.Box.WorldRectangle.Bottom)));
+        if (isClicked)
+            Assert.All(rows[..3], row => Assert.NotNull(
+                App.Ui.ObjectAt(row.WorldRectangle.Middle)!.GetInParents<FactoryAvailabledQueueItemRenderer>()));
     }
 
     /// <summary>The catalog does not contain the caravansary, from which building materials come.</summary>

@@ -11,12 +11,16 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
     SceneObject facts = null!, free = null!, needs = null!;
 
+    /// <summary>Whether the player has clicked a product of a laboratory, so that the tooltip stays open.</summary>
+    static bool IsForClickedProduct => _tooltipManager.trigger is ProductItemTooltipTrigger { place: null };
+
     /// <inheritdoc/>
     /// <remarks>
     /// While the player drags the product, the tooltip is farther away, because the product's icon covers the area around the pointer.
+    /// After a click, it leaves room for the products above, which the player may want next.
     /// </remarks>
     protected override int extraVerticalOffset =>
-        _tooltipManager.trigger is ProductDraggableTooltipTrigger ? 110 : base.extraVerticalOffset;
+        IsForClickedProduct || _tooltipManager.trigger is ProductDraggableTooltipTrigger ? 110 : base.extraVerticalOffset;
 
     public static SceneObject Build()
     {
@@ -40,6 +44,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         var (factory, product) = data is FactoryItemRendererData row ? (row.factory, row.product) : (null, (Product)data);
         var isFed = factory is { workingState: FactoryProduct.State.wait, isAnimal: true };
         var hasNeeds = product.requirements.Count > 0;
+        arrow?.Active = !IsForClickedProduct; // It would point to the product above.
         facts.Active = !product.locked;
         needs.Active = !product.locked && (isFed || hasNeeds);
         free.Active = product.locked || !isFed && !hasNeeds;

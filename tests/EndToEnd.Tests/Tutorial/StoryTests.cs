@@ -8,6 +8,9 @@ public sealed class StoryTests() : GameplayTest(isNew: true)
 
     static AnimatedText? Sentence => App.Scenes.FindAll<FullScreenStoryPage>().Single().properAnimatedText;
 
+    static string Image =>
+        App.Scenes.FindAll<FullScreenStoryPage>().Single().SceneObject.GetInChildren<SkeletonGraphic>()!.Data!.Name;
+
     [Fact]
     public void A_new_player_taps_through_the_story_once()
     {
@@ -15,6 +18,7 @@ public sealed class StoryTests() : GameplayTest(isNew: true)
             (FullScreenStoryContainer.isInitialized, FullScreenStoryContainer.isFinished, FullScreenStoryContainer.IsInNoMusicPhase));
         Assert.Equal(["InitialStory1"], Pages);
         var isOver = FullScreenStoryContainer.WaitUntilCompleted();
+        HashSet<string> shown = [];
 
         foreach (var page in (string[])["InitialStory2", "InitialStory3", "InitialStory4"])
         {
@@ -27,6 +31,7 @@ public sealed class StoryTests() : GameplayTest(isNew: true)
             Tap(); // Shows the complete sentence.
             Assert.False(Sentence!.GetAnimationActivity());
             Assert.NotEmpty(Sentence!.Text);
+            Assert.True(shown.Add(Sentence!.Text) && shown.Add(Image), $"{page} repeats the sentence or the image of an earlier page.");
         }
         Assert.False(FullScreenStoryContainer.IsInNoMusicPhase);
         Tap();

@@ -71,10 +71,10 @@ public sealed class ProductionTests : GameplayTest
         Assert.True(bar.label.IsActive);
         Assert.Equal((FactoryProduct.State.busy, 300), (lab.workingState, lab.producer.remainingTime));
 
-        Pass(100, 1);
-        var gems = Player.pearl;
+        var (gems, priceAtStart) = (Player.pearl, lab.producer.GetGemForFinish());
+        Pass(200, 1);
         var price = lab.producer.GetGemForFinish();
-        Assert.True(price > 0);
+        Assert.InRange(price, 1, priceAtStart - 1); // The less time remains, the less it costs to finish the product early.
         lab.FinishProduction(sendEvent: true);
         Pass(1);
         Assert.Matches($"^OnCreateProductFinished buildingId={lab.id} product=strongEars queueId=-?[0-9]+ gems={price}$", SentEvents[^1]);
@@ -590,6 +590,7 @@ public sealed class ProductionTests : GameplayTest
         Touch([.. Enumerable.Repeat(stations[0], 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>
             Enumerable.Range(1, 5).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 5f)))], inFrame);
         Pass(2);
+        Assert.False(CameraPan.instance!.locked, "The player cannot move the city after the drag.");
     }
 
     static Vector2 MiddleOfFirst(IEnumerable<BaseItemRenderer> rows) =>

@@ -215,6 +215,23 @@ public sealed class FriendTests : SocialTest
         Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnCreateFinished");
     }
 
+    /// <summary>Only the hall of fame opens, because it shows the achievements of the city's owner.</summary>
+    [Fact]
+    public void A_visitors_taps_on_buildings_open_no_page_and_collect_no_product()
+    {
+        GameManager.instance!.VisitMap("کیوان", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(1);
+        var stock = Player.storage.sum;
+        foreach (var building in SceneManager.instance!.mapElements.OfType<Building>()
+            .Where(building => building is not (AchievementBuilding or Decorative)).ToList())
+        {
+            building.Select(false);
+            Assert.False(Navigator.instance!.IsAnyScreenOpen(), $"{building.type} opens a page.");
+        }
+        Assert.Equal(stock, Player.storage.sum);
+    }
+
     /// <summary>
     /// Every few seconds the server sends all settings. These do not include the latest gifts yet, and not the start of a new day.
     /// </summary>

@@ -249,7 +249,9 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.EndsWith(isWon ? "=1" : "=0", Assert.Single(Ask(BazaarGameHub.instance!.GetLastTournamentRanking()).Entries!));
         var next = Shown()[^1];
         Assert.Equal(int.Parse(id.Split('_')[1]) + 1, int.Parse(next.Split('_')[1]));
-        Assert.False(Ask(((TimedQuest)Find(next)).GetCanBeUnlocked())); // The next tournament cannot be started before its week.
+        var following = (TimedQuest)Find(next);
+        Assert.False(Ask(following.GetCanBeUnlocked())); // The next tournament cannot be started before its week.
+        Assert.InRange(Ask(following.GetMinUnlockTime()) - Clock.GetUtcNow(), TimeSpan.Zero, TimeSpan.FromDays(7));
         StartGame();
         Assert.Equal(next, Shown()[^1]);
     }

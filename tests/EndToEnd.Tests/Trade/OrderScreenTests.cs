@@ -19,6 +19,8 @@ public sealed class OrderScreenTests : GameplayTest
         Press("Fill");
         Pass(1);
         Assert.Equal(bricks + 2, Player.storage.Count(Resource.Type.brick));
+        StartGame();
+        Assert.Equal(bricks + 2, Player.storage.Count(Resource.Type.brick));
     }
 
     [Fact]

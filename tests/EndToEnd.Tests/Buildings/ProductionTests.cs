@@ -102,6 +102,8 @@ public sealed class ProductionTests : GameplayTest
             var had = Player.storage.Count(Resource.Type.rabbitDNA);
             Assert.Equal(1, rabbit.Collect(0));
             Assert.Equal((had + 1, i), (Player.storage.Count(Resource.Type.rabbitDNA), rabbit.interactCount));
+            // A bar shows how close the rabbit is to its next level, except when the rabbit reaches that level.
+            Assert.Equal(i < 10, App.Scenes.Find<InteractCountProgressbar>() != null);
         }
         Pass(1);
         Assert.Equal((2, Building.State.normal), (rabbit.level, rabbit.state));

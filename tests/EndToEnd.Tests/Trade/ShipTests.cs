@@ -33,6 +33,17 @@ public sealed class ShipTests : GameplayTest
         Assert.Equal([Trade.Ship.State.enrolledShipComing, Trade.Ship.State.haveShipLoading, Trade.Ship.State.shipDeadlinePassed], told);
     }
 
+    /// <summary>Ships are drawn behind the land, so a ship above the land would be hidden.</summary>
+    [Fact]
+    public void A_ship_stops_beside_the_land_even_if_the_player_owns_all_land()
+    {
+        var city = SceneManager.instance!;
+        foreach (var square in city.allPossiblePlatformPositions)
+            city.AddPlatform(square);
+        var berth = CoopShipMovementManager.instance!.CurrentShip!.Get<ShipDecorator>()!.Berth;
+        Assert.False(city.IsLand(TileManager2.instance!.GetTilePosition(berth)));
+    }
+
     /// <summary>The page must show the current time as soon as it opens, and not only after the next second.</summary>
     [Fact]
     public void The_ship_page_never_shows_an_outdated_remaining_time()

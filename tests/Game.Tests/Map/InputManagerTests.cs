@@ -150,6 +150,7 @@ public sealed class InputManagerTests : TouchTest
         Release();
         InputManager.disableForTutorial = false;
         Pass();
+        Assert.Contains(gestures, gesture => gesture.StartsWith("1 ended")); // The touch must not last until the next press.
         PressAndMove(new Vector2(300, 100));
         gestures.RemoveAll(gesture => gesture.Contains("zoom"));
         Assert.Equal(3, gestures.Count);

@@ -55,8 +55,11 @@ public sealed class ProductionTests : GameplayTest
             Buy(lab.IncreaseQueue);
         Assert.Equal("OnIncreaseQueue", SentEvents[^1].Split(' ')[0]);
         Assert.DoesNotContain(lab.productLine, slot => slot.state == FactorySlot.State.locked);
+        Buy(lab.IncreaseStorage);
+        StartGame(); // The slots that the player has bought must remain usable.
+        lab = Factory(MapElement.Type.sense);
         Player.storage.Increase(Resource.Type.rabbitDNA, 20);
-        var shelfRoom = lab.data.StorageLine.Count - 1; // One slot is occupied from the start.
+        var shelfRoom = lab.data!.StorageLine.Count - 1; // One slot is occupied from the start.
         for (var i = 0; i < lab.maxQueues; i++)
             Assert.True(lab.Produce(new("strongEars")));
 

@@ -380,7 +380,9 @@ public sealed class ProductionTests : GameplayTest
         if (isClicked)
             Touch(App.Input.Pointer);
         Pass(1);
-        var arrow = ToolTipManager.instance!.toolTip!.SceneObject.Find("Arrow")!;
+        var tooltip = ToolTipManager.instance!.toolTip!.SceneObject;
+        Assert.NotNull(tooltip.GetInChildren<RequirementItemRenderer>()); // The materials that the product needs.
+        var arrow = tooltip.Find("Arrow")!;
         Assert.Equal(!isClicked, arrow.Active && rows[3].Contains(new(arrow.Box.WorldRectangle.Middle.X, arrow.Box.WorldRectangle.Bottom)));
         if (isClicked)
             Assert.All(rows[..3], row => Assert.NotNull(

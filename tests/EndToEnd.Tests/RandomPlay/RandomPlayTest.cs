@@ -67,7 +67,8 @@ public abstract class RandomPlayTest : SocialTest
     [
         .. SceneManager.instance!.mapElements.OfType<Building>()
             .Where(thing => thing is not Map.Platform && thing.state != Building.State.preview)
-            .Select(thing => ($"{thing.type} at {thing.buildingData!.X}, {thing.buildingData.Y}, look {thing.variation}, level {thing.level}",
+            .Select(thing => ($"{thing.type} at {thing.buildingData!.X}, {thing.buildingData.Y}, look {thing.variation}, level {thing.level}, "
+                + $"{thing.interactCount} products collected",
                 thing.state, thing.buildingData.FinishTime)),
     ];
 

@@ -190,6 +190,8 @@ public sealed class OrderScreenTests : GameplayTest
         Touch(finger);
         Pass(1);
         Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
+        StartGame(); // The server also knows that the player has paid.
+        Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
     }
 
     /// <summary>The wait at the first position can be skipped for free, because it ends soon.</summary>

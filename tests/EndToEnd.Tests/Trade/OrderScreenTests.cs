@@ -23,6 +23,24 @@ public sealed class OrderScreenTests : GameplayTest
         Assert.Equal(bricks + 2, Player.storage.Count(Resource.Type.brick));
     }
 
+    /// <summary>The order requests three leaves. The player has one and buys the others, so the warehouse then contains none.</summary>
+    [Fact]
+    public void Leaves_bought_for_an_order_are_not_deducted_from_the_warehouse()
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.leaves] = 3 });
+        Account.Storage[(int)Resource.Type.leaves] = 1;
+        StartGame();
+        Open();
+        Press("Fill");
+        Pass(1);
+        PopupManager.instance!.openPopups.OfType<BuyRequirementsPopup>().Single().acceptButton!.Click();
+        Pass(1);
+        Assert.Equal(0, Player.storage.Count(Resource.Type.leaves));
+        StartGame();
+        Assert.Equal(0, Player.storage.Count(Resource.Type.leaves));
+    }
+
     [Fact]
     public void The_order_button_has_a_badge_as_soon_as_a_customer_can_be_served()
     {

@@ -348,18 +348,21 @@ public sealed class ProductionTests : GameplayTest
         }
     }
 
-    [Fact]
-    public void The_tooltip_of_a_locked_product_names_the_level_that_unlocks_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_tooltip_of_a_product_shows_its_materials_or_the_level_that_unlocks_it(bool isLocked)
     {
         TapAt(Factory(MapElement.Type.ecosystem));
         PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(0.5);
-        var locked = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: true });
-        Touch(locked.SceneObject.Box.WorldRectangle.Middle);
+        var row = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product!.locked == isLocked);
+        Touch(row.SceneObject.Box.WorldRectangle.Middle);
         Pass(0.5);
-        var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip);
-        Assert.Contains(App.Scenes.FindAll<Label>(), label => label.SceneObject.GetInParents<SingleFactoryResourceTooltip>() == card
-            && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
+        var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip).SceneObject;
+        Assert.Equal(!isLocked, card.GetInChildren<RequirementItemRenderer>() != null);
+        Assert.Equal(isLocked, card.GetAllInChildren<Label>().Any(label =>
+            label.Text.Contains(Localization.instance!.GetNumbers(row.product!.unlockLevel, extended: false))));
     }
 
     /// <summary>
@@ -380,9 +383,7 @@ public sealed class ProductionTests : GameplayTest
         if (isClicked)
             Touch(App.Input.Pointer);
         Pass(1);
-        var tooltip = ToolTipManager.instance!.toolTip!.SceneObject;
-        Assert.NotNull(tooltip.GetInChildren<RequirementItemRenderer>()); // The materials that the product needs.
-        var arrow = tooltip.Find("Arrow")!;
+        var arrow = ToolTipManager.instance!.toolTip!.SceneObject.Find("Arrow")!;
         Assert.Equal(!isClicked, arrow.Active && rows[3].Contains(new(arrow.Box.WorldRectangle.Middle.X, arrow.Box.WorldRectangle.Bottom)));
         if (isClicked)
             Assert.All(rows[..3], row => Assert.NotNull(

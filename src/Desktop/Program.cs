@@ -26,7 +26,12 @@ Log.Written += entry =>
     var console = entry.Kind == LogKind.Info ? Console.Out : Console.Error;
     console.WriteLine(entry.StackTrace is "" ? entry.Text : $"{entry.Text}\n{entry.StackTrace}");
 };
-AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
+AppDomain.CurrentDomain.UnhandledException += (_, failure) =>
+{
+    Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
+    // The process ends after this handler, before the log file would be written the next time.
+    Qeltlogger.Flush().Wait(TimeSpan.FromSeconds(2));
+};
 TaskScheduler.UnobservedTaskException += (_, failure) =>
 {
     // The MQTT package does not await its own task when a connection to the broker is interrupted. This is no error of the game.

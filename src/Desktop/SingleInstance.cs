@@ -34,11 +34,18 @@ sealed class SingleInstance : IDisposable
     public bool HandOver(string link)
     {
         using var giveUp = new CancellationTokenSource(timeout);
-        while (!IsFirst && !giveUp.IsCancellationRequested)
+        try
         {
-            if (Tell(link, giveUp.Token).GetAwaiter().GetResult())
-                return true;
-            IsFirst = Enter();
+            while (!IsFirst && !giveUp.IsCancellationRequested)
+            {
+                if (Tell(link, giveUp.Token).GetAwaiter().GetResult())
+                    return true;
+                IsFirst = Enter();
+            }
+        }
+        catch (UnauthorizedAccessException)
+        {
+            // Another user of this computer has started the running game, so it does not accept the link.
         }
         return false;
     }
@@ -110,7 +117,14 @@ sealed class SingleInstance : IDisposable
             {
                 using var line = new NamedPipeServerStream(Address, PipeDirection.InOut, maxNumberOfServerInstances: 1,
                     PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-                await line.WaitForConnectionAsync(end.Token);
+                try
+                {
+                    await line.WaitForConnectionAsync(end.Token);
+                }
+                catch (UnauthorizedAccessException)
+                {
+                    continue; // Another user of this computer has started a game with the same data folder.
+                }
                 using var giveUp = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
                 giveUp.CancelAfter(timeout);
                 using var question = new StreamReader(line);

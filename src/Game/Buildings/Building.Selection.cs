@@ -5,7 +5,13 @@ public partial class Building
 {
     public bool selected { get; private set; }
 
-    /// <summary>Selects the building after a tap or a long press. Returns whether a subclass may now open its own screen.</summary>
+    /// <summary>
+    /// Selects the building, for example after a tap or a long press. Returns whether a subclass may now open its own screen.
+    /// </summary>
+    /// <remarks>
+    /// The game also calls this method without a touch, for example when a construction starts. So an override must not give or take
+    /// anything without another check.
+    /// </remarks>
     /// <returns>
     /// Whether a subclass may now open its own screen: the building is selected and finished, the game is not in edit mode, and no other
     /// screen was opened.

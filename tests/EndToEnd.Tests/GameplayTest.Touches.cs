@@ -53,7 +53,9 @@ public abstract partial class GameplayTest
     /// <summary>Taps the map element at its position on the screen.</summary>
     protected void TapAt(MapElement thing)
     {
-        Touch(OnScreen(thing.Transform.Position));
+        var place = OnScreen(thing.Transform.Position);
+        Assert.False(App.Ui.IsOver(place), $"A popup or a button covers the {thing.type}.");
+        Touch(place);
         Pass(0.7);
     }
 

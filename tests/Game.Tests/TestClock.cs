@@ -13,6 +13,8 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
 
     public override long GetTimestamp() => base.GetUtcNow().Ticks;
 
+    /// <summary>Changes the date, but lets no time pass for timers, as when the computer sleeps.</summary>
+    /// <remarks>At the next action of the player, the game may complain about the changed date in a popup.</remarks>
     public void MoveDate(double seconds) => moved += TimeSpan.FromSeconds(seconds);
 
     /// <summary>Advances the clock and runs frames until the game has finished all work that is due.</summary>

@@ -65,7 +65,7 @@ public partial class Account
                 "level" => thing.Level,
                 "status" => thing.Status,
                 "interactCount" => thing.InteractCount,
-                _ => 0,
+                _ => ReportUnknown("@" + word),
             },
             (word, value) => thing.Level = word == "level" ? value.AsInt : thing.Level);
         var question = new Scripting.ExecutionContext(instance, target, name);
@@ -83,8 +83,16 @@ public partial class Account
         "dailyRewardIteration" => Player.DailyRewardIteration,
         _ when word.StartsWith(Storage) => Player.Storage.GetValueOrDefault(ItemIn(word)),
         _ when word.StartsWith(Settings) => Player.Setting(word[Settings.Length..]),
-        _ => 0,
+        _ when IsOnlyInGame(word) => 0,
+        _ => ReportUnknown("_player." + word),
     };
+
+    /// <summary>Logs that the game rules read a value that the server does not know, and returns 0 in its place.</summary>
+    static int ReportUnknown(string name)
+    {
+        Log.Error($"The rules read {name}, but the server does not know this value.");
+        return 0;
+    }
 
     /// <summary>Sets a value of the account by its name in the game rules, such as "money" or "storage.carrot".</summary>
     /// <remarks>

@@ -156,6 +156,21 @@ public sealed class QuestTests() : GameplayTest(content)
         PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
     }
 
+    /// <summary>The player opens the quests while the button is still widening, and closes them again at once.</summary>
+    [Fact]
+    public void Opening_the_quests_cancels_the_news_on_their_button()
+    {
+        var button = App.Scenes.Find<QuestIndicator>()!.SceneObject.Box;
+        var width = button.Width;
+        Do("OnCompleteOrder", 8); // Completes a quest.
+        PassUntil(() => button.Width > width);
+        Click("quest");
+        Screen<QuestScreen>();
+        PressBack();
+        Pass(1.5);
+        Assert.Equal(width, button.Width);
+    }
+
     /// <summary>The tournament is the last row. Its "Start" button is at the end of the row.</summary>
     [Fact]
     public void A_click_on_a_tournament_that_has_not_started_leaves_the_quests_open()

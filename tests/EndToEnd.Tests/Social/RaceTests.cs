@@ -116,6 +116,21 @@ public sealed class RaceTests : GameplayTest
     }
 
     [Fact]
+    public void The_lighthouse_burns_from_the_start_of_a_race_until_its_reward_is_collected()
+    {
+        Wait(Enrolment - Minute);
+        Assert.Equal("idle", Fire());
+        Wait(2 * Minute);
+        Assert.Equal((CoopState.DuringTheEvent, "fire-effect"), (Manager.coopState, Fire()));
+        Wait(Interval - Enrolment);
+        Assert.Equal((CoopState.CollectReward, "fire-effect"), (Manager.coopState, Fire()));
+        OpenChest(option: 0);
+        Assert.Equal("idle", Fire());
+
+        static string? Fire() => App.Scenes.Find<LightHouse>()!.Get<FixedSkeletonAnimation>()!.AnimationName;
+    }
+
+    [Fact]
     public void A_newly_opened_harbor_does_not_report_earlier_races()
     {
         var port = Account.Ports.Find(port => port.BaseData.Type == (int)MapElement.Type.harbor)!.BaseData;

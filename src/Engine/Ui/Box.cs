@@ -89,13 +89,6 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>Whether this box is as wide as its content.</summary>
-    public bool FitWidth
-    {
-        get => fitWidth;
-        set => Set(ref fitWidth, value);
-    }
-
     /// <summary>The maximum width of a box that is as wide as its content, in design units. Longer texts wrap.</summary>
     public float MaxWidth
     {

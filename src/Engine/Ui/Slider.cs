@@ -32,7 +32,6 @@ public class Slider : Control, IDragged
     } = 1;
 
     public bool WholeNumbers { get; set; }
-    public bool IsVertical { get; set; }
 
     public virtual float Value
     {
@@ -69,7 +68,7 @@ public class Slider : Control, IDragged
         Follow(pointer);
     }
 
-    public bool WantsDrag(Vector2 way) => IsUsable && MathF.Abs(way.X) > MathF.Abs(way.Y) != IsVertical;
+    public bool WantsDrag(Vector2 way) => IsUsable && MathF.Abs(way.X) > MathF.Abs(way.Y);
 
     public void OnDrag(PointerEvent pointer) => Follow(pointer);
 
@@ -79,8 +78,8 @@ public class Slider : Control, IDragged
     {
         if (!IsUsable)
             return;
-        var place = Box.FractionAt(pointer.Position);
-        var share = IsVertical ? place.Y : Box.IsRightToLeft ? 1 - place.X : place.X;
+        var place = Box.FractionAt(pointer.Position).X;
+        var share = Box.IsRightToLeft ? 1 - place : place;
         Value = Min + share * (Max - Min);
     }
 
@@ -101,8 +100,7 @@ public class Slider : Control, IDragged
 
     void Tie(Box part, float from, float to)
     {
-        var (min, max) = (part.AnchorMin, part.AnchorMax);
-        (min[IsVertical ? 1 : 0], max[IsVertical ? 1 : 0]) = (from, to);
-        (part.AnchorMin, part.AnchorMax) = (min, max);
+        part.AnchorMin = new(from, part.AnchorMin.Y);
+        part.AnchorMax = new(to, part.AnchorMax.Y);
     }
 }

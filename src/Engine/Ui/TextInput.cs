@@ -88,13 +88,6 @@ public class TextInput : Label, IPointerClick
     /// <summary>A function that returns whether a character may be typed. Null allows all characters.</summary>
     public Predicate<Rune>? Accepts { get; set; }
 
-    /// <summary>Whether the Enter key starts a new line instead of ending the editing.</summary>
-    public bool IsMultiline
-    {
-        get;
-        set => field = Wraps = value;
-    }
-
     /// <summary>
     /// A larger box that also starts the editing when it is clicked, such as the frame around the text. Null if there is none.
     /// </summary>
@@ -199,7 +192,6 @@ public class TextInput : Label, IPointerClick
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
                 case Key.Paste when App.Platform.Device.Clipboard is not "" and var copied: Write(copied); break;
-                case Key.Enter when IsMultiline: Write("\n"); break;
                 case Key.Tab: FocusNext(); return;
                 case Key.Enter:
                     App.Ui.Focus = null;
@@ -237,7 +229,7 @@ public class TextInput : Label, IPointerClick
         var room = MaxLength > 0 ? MaxLength - rest.EnumerateRunes().Count() : int.MaxValue;
         var accepted = new StringBuilder();
         foreach (var rune in typed.EnumerateRunes())
-            if (room > 0 && (!Rune.IsControl(rune) || rune.Value == '\n' && IsMultiline) && Accepts?.Invoke(rune) != false)
+            if (room > 0 && !Rune.IsControl(rune) && Accepts?.Invoke(rune) != false)
             {
                 accepted.Append(rune);
                 room--;
@@ -312,7 +304,7 @@ public class TextInput : Label, IPointerClick
 
     /// <summary>Returns how far the text is shifted to the left, so that a text cursor at the given position is visible.</summary>
     /// <remarks>A text that fits in its box moves by no more than the width of the cursor.</remarks>
-    float Hidden(Vector2 place) => IsMultiline ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
+    float Hidden(Vector2 place) => Wraps ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
 
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()

@@ -185,7 +185,7 @@ public class TextInputTests : UiTest
     public void A_click_puts_the_caret_into_the_touched_line(string text, int right, int upper, string written)
     {
         var isPersian = text[0] > 'z';
-        (input.IsMultiline, input.Anchor) = (true, isPersian ? Anchor.Right : Anchor.Left);
+        (input.Wraps, input.Anchor) = (true, isPersian ? Anchor.Right : Anchor.Left);
         input.Display = text => isPersian ? ReadingDirection.RightToLeft + text + ReadingDirection.End : text;
         input.Text = text;
         var box = (Box)input.SceneObject.Transform;

@@ -100,10 +100,6 @@ partial class Kit
         Picture("level"), new SceneObject("Number", Box.Fill(new(8, 8, 8, 8))) { Caption(22), level },
     };
 
-    /// <summary>Builds a round button that displays the image with the given name.</summary>
-    public static SceneObject RoundButton(string picture, Action click) =>
-        new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
-
     /// <summary>Builds the message that an empty list displays instead of rows, with an image above the text.</summary>
     public static SceneObject Nothing(TextLocalization text) =>
         new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })

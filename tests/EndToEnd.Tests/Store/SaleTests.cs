@@ -30,6 +30,25 @@ public sealed class SaleTests : GameplayTest
         }
     }
 
+    /// <summary>The note hangs below the gem counter, which is in the upper left corner in Persian.</summary>
+    [Fact]
+    public void The_note_of_a_sale_is_not_covered_by_the_bar_of_a_building()
+    {
+        Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 3600);
+        StartGame();
+        var home = SceneManager.instance!.mapElements.OfType<Residency>()
+            .First(home => home is { state: Building.State.normal, upgradable: true });
+        Player.money = 1_000_000;
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 50);
+        Assert.True(home.Upgrade(0));
+        CameraPan.instance!.MovetoImmediate(home.Transform.Position, new(-500, 160));
+        Pass(1.1);
+        var bar = App.Scenes.Find<UnderConstructionProgressBar>()!.SceneObject.Box.WorldRectangle;
+        var note = App.Scenes.Find<GemIndicator>()!.SceneObject.Find("Sale")!.Box.WorldRectangle;
+        Assert.True(bar.Top <= note.Bottom || bar.Left >= note.Right, $"The bar {bar} covers the note {note}.");
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -93,6 +93,8 @@ public static class Counters
             .SelectMany(group => group.Children).Where(IsShown) ?? [])
         {
             var box = counter.Box.WorldRectangle;
+            if (counter.Find("Sale") is { Active: true } note) // It hangs below the gem counter.
+                box = box with { Bottom = note.Box.WorldRectangle.Bottom };
             var (isLeft, isBelow) = (box.Left + box.Right < width, box.Bottom + box.Top < height);
             var aside = isLeft ? box.Right - (place.X - half.X) : place.X + half.X - box.Left;
             var upwards = isBelow ? box.Top - (place.Y - half.Y) : place.Y + half.Y - box.Bottom;

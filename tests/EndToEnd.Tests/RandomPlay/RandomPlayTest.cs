@@ -1,3 +1,4 @@
+using static Pellorin.Core.ServerMessageManager;
 using static Pellorin.Quests.Quest;
 
 namespace Pellorin.EndToEnd;
@@ -57,8 +58,9 @@ public abstract class RandomPlayTest : SocialTest
     [
         .. Player.hasTribe ? [$"tribe {Player.tribe!.tribeData!.Name}"] : Array.Empty<string>(),
         .. (InboxIndicator.instance!.messages ?? [])
-            // Such a request disappears when the player may no longer decide about it.
-            .Where(letter => letter.Type != (short)ServerMessageManager.MessageType.MESSAGE_EVENT_JOIN_REQUEST)
+            // A request disappears when the player can no longer decide about it, for example because both are friends already.
+            .Where(letter => (MessageType)letter.Type is not (
+                MessageType.MESSAGE_EVENT_JOIN_REQUEST or MessageType.MESSAGE_EVENT_FRIEND_REQUEST))
             .Select(letter => $"letter {letter.Id}"),
         .. SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.Select(friend => $"friend {friend.Name}"),
     ];

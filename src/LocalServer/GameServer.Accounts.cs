@@ -111,7 +111,6 @@ public partial class GameServer
     /// files.
     /// </summary>
     /// <param name="key">The name of the new file, without its extension.</param>
-    /// <param name="packed">The compressed log.</param>
     public void KeepLog(string key, byte[] packed)
     {
         if (folder == null)

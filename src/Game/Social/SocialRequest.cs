@@ -4,7 +4,6 @@ namespace Pellorin.Social;
 public static class SocialRequest
 {
     /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
-    /// <param name="path">The path of the request.</param>
     /// <param name="callback">Receives the response. Null if the response does not matter.</param>
     /// <param name="form">The fields of the request. This method escapes their values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, params ReadOnlySpan<(string Name, string Value)> form)
@@ -16,7 +15,6 @@ public static class SocialRequest
     }
 
     /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
-    /// <param name="path">The path of the request.</param>
     /// <param name="callback">Receives the response. Null if the response does not matter.</param>
     /// <param name="form">The fields of the request. This method escapes their values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, Dictionary<string, string> form) =>

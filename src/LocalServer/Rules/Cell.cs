@@ -16,7 +16,6 @@ static partial class Cell
     /// <summary>Sets an attribute of an instance in the game rules from the text of a table cell.</summary>
     /// <param name="instance">The instance that gets the attribute.</param>
     /// <param name="column">The attribute's name, followed by "[]" for a list.</param>
-    /// <param name="text">The text of the table cell.</param>
     public static void Set(Instance instance, string column, string text)
     {
         var isList = column.EndsWith("[]");

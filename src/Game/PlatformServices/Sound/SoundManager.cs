@@ -63,7 +63,6 @@ public sealed partial class SoundManager : LoadingStateHandler
     }
 
     /// <summary>Plays the sound effect with the given name, or does nothing if the name is empty or unknown.</summary>
-    /// <param name="name">The name of the sound.</param>
     /// <param name="type">The folder that contains the sound.</param>
     /// <param name="volume">The volume, which also applies to effects that are still playing.</param>
     /// <param name="stopOtherSounds">Whether to stop the last sound effect that was played with this option.</param>
@@ -78,7 +77,6 @@ public sealed partial class SoundManager : LoadingStateHandler
     }
 
     /// <summary>Plays a sound effect, or does nothing if the clip is null.</summary>
-    /// <param name="audioClip">The sound, or null.</param>
     /// <param name="volume">The volume, which also applies to effects that are still playing.</param>
     /// <param name="stopOtherSounds">Whether to stop the last sound effect that was played with this option.</param>
     public void Play(AudioClip? audioClip, float volume, bool stopOtherSounds)

@@ -70,7 +70,6 @@ public sealed partial class UserManager : LoadingStateHandler
     public string GetSalt() => UserPrefs.GetString(UserPrefs.prefKey.salt, "");
 
     /// <summary>Stores the secret log-in key ("salt") of the account that the game loads in the next session.</summary>
-    /// <param name="salt">The secret log-in key of the account.</param>
     /// <remarks>
     /// Game events that the server has not received yet stay with their account, and are restored when that account is chosen again.
     /// </remarks>
@@ -92,7 +91,6 @@ public sealed partial class UserManager : LoadingStateHandler
     /// Saves game events (the player's actions) that the server may not have received, so that the next log-in to the account with the
     /// secret log-in key <paramref name="salt"/> can send them.
     /// </summary>
-    /// <param name="salt">The secret log-in key of the account.</param>
     /// <param name="events">The game events as JSON.</param>
     public static void SaveUnsentEvents(string salt, string events)
     {

@@ -11,7 +11,6 @@ public abstract class TribeBaseView : DravelObject
     /// Updates the tab when the player selects it. The data is the server's response with the tribe to display, or null for the player's
     /// own tribe.
     /// </summary>
-    /// <param name="data">The server's response with the tribe to display. Null for the player's own tribe.</param>
     public abstract void SetData(object? data);
 
     /// <summary>Returns a callback that calls the given one, unless the game has reloaded before the server responds.</summary>

@@ -59,8 +59,6 @@ public sealed class TribeCreateView : TribeBaseView
     /// Asks the server to found a tribe with the given name and description. If the server refuses, the player gets the paid gems back and
     /// loses the coins that were bought with them.
     /// </summary>
-    /// <param name="name">The name of the tribe.</param>
-    /// <param name="description">The description of the tribe.</param>
     /// <param name="gemCount">The number of gems that the player has paid for missing resources.</param>
     /// <param name="coins">The number of coins that the player has bought with these gems.</param>
     public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)

@@ -26,7 +26,6 @@ public class TribeProfileView : TribeBaseView
     /// </summary>
     /// <param name="view">The component that displays the tribe's data in the view.</param>
     /// <param name="edit">The input field that replaces the description for a player who may edit it.</param>
-    /// <param name="buttons">The buttons beside the tribe's name.</param>
     public static SceneObject Build(TribeProfileView view, SceneObject? edit = null, params SceneObject[] buttons)
     {
         var head = new SceneObject("Head", Box.Top(76))
@@ -59,7 +58,6 @@ public class TribeProfileView : TribeBaseView
     }
 
     /// <summary>Displays the tribe from the given server response, or the player's own tribe if <paramref name="data"/> is null.</summary>
-    /// <param name="data">The server's response with the tribe to display. Null for the player's own tribe.</param>
     public override void SetData(object? data)
     {
         if (data is byte[] answer)

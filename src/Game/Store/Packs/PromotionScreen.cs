@@ -26,7 +26,6 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
     /// Opens an advertising page when the player has touched nothing for a while, unless the page has appeared recently, according to the
     /// time in the setting <paramref name="shownAt"/>.
     /// </summary>
-    /// <param name="open">Opens the page.</param>
     /// <param name="shownAt">The setting in which the time of the page's last appearance is saved.</param>
     public static void OpenWhenQuiet(Action open, UserPrefs.prefKey shownAt)
     {

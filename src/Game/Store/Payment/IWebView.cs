@@ -6,8 +6,6 @@ public interface IWebView
     /// <summary>
     /// Opens a web page, and passes the address of each page that the player opens from there to <paramref name="started"/>.
     /// </summary>
-    /// <param name="url">The address of the page.</param>
-    /// <param name="started">Receives the address of each page that the player opens from there.</param>
     void Load(string url, Action<string> started);
 }
 

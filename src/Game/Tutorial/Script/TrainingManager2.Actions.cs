@@ -34,7 +34,6 @@ public sealed partial class TrainingManager2
     });
 
     /// <summary>Shows the mentor's messages with the given text keys, one after another.</summary>
-    /// <param name="dialogs">The keys of the messages.</param>
     /// <returns>A token that is reported to the JavaScript program when the player has read all messages.</returns>
     public string showDialog(string[] dialogs) => ActWithToken(nameof(showDialog), async () =>
     {
@@ -200,7 +199,6 @@ public sealed partial class TrainingManager2
 
     /// <summary>Runs an action of the scripted tutorial in the background, and returns a token that identifies this action.</summary>
     /// <param name="name">The action's name for error messages.</param>
-    /// <param name="action">The action.</param>
     /// <returns>A token that is reported to the JavaScript program when the action has finished without an exception.</returns>
     string ActWithToken(string name, Func<Task> action)
     {

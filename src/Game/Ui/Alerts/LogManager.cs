@@ -42,7 +42,6 @@ public sealed class LogManager : DravelObject
     }
 
     /// <summary>Displays an alert (a short message over the game) with the given text key, and replaces the previous alert.</summary>
-    /// <param name="key">The text key of the alert.</param>
     /// <param name="type">The type of the alert for the analytics.</param>
     /// <param name="color">The color of the text, such as a color from <see cref="GUIUtils.GetColor"/>. The default is white.</param>
     /// <param name="alertPosiotion">The vertical position of the alert.</param>

@@ -48,7 +48,6 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     }
 
     /// <summary>Displays the next waiting toast, if there is any, with an entrance animation of the given duration in seconds.</summary>
-    /// <param name="time">The duration of the animation in seconds.</param>
     /// <param name="delay">The delay before the animation in seconds.</param>
     public void Show(float time = 0.5f, float delay = 0)
     {

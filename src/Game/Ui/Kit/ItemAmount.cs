@@ -8,7 +8,6 @@ public sealed class ItemAmount : Widget
 
     /// <summary>Displays the icon of an item type with an amount.</summary>
     /// <param name="item">The name of the item type, such as "carrot".</param>
-    /// <param name="count">The amount.</param>
     public void Set(string item, int count) => Set(item, Kit.Number(count), GUIUtils.Colors.availabledWhite);
 
     /// <summary>Displays the icon of an item type with the available and the required amount, such as "3/5".</summary>

@@ -65,7 +65,6 @@ partial class Kit
     /// </summary>
     /// <param name="list">The component that creates the rows.</param>
     /// <param name="cells">The size and order of the rows. Rows with a width of 0 share the available width among the columns.</param>
-    /// <param name="empty">The message that is displayed while the list is empty.</param>
     public static SceneObject List(ListUI list, Grid cells, TextLocalization? empty = null)
     {
         cells.Align = Anchor.Top;

@@ -7,9 +7,7 @@ partial class Kit
     /// Builds a card of the settings screen: the name of a setting, an optional text with its current value, and the button or switch that
     /// changes it.
     /// </summary>
-    /// <param name="name">The name of the setting.</param>
     /// <param name="state">A second text below the name, such as the current value. While it is hidden, it takes no space.</param>
-    /// <param name="control">The button or switch that changes the setting.</param>
     public static SceneObject Setting(TextLocalization name, TextLocalization? state, SceneObject control) => new("Setting", Box.Fill())
     {
         Picture("card"),

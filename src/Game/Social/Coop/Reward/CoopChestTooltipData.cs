@@ -4,7 +4,6 @@ namespace Pellorin.Social;
 public sealed class CoopChestTooltipData
 {
     /// <summary>Creates the tooltip's data from the amounts of money in the bronze, silver and golden chest.</summary>
-    /// <param name="money">The amounts of money in the bronze, silver and golden chest.</param>
     public CoopChestTooltipData(List<int> money)
     {
         if (money is [var bronze, var silver, var golden])

@@ -12,15 +12,7 @@ public sealed partial class AnythingGoesTests : RandomPlayTest
     /// <summary>The player's actions so far. A failure lists the last ones.</summary>
     readonly List<string> steps = [];
 
-    /// <summary>The seeds to play: two by default, or those in the environment variable SEEDS, such as "7" or "1-200".</summary>
-    public static TheoryData<int> Seeds
-    {
-        get
-        {
-            var range = (Environment.GetEnvironmentVariable("SEEDS") ?? "1-2").Split('-').Select(int.Parse).ToList();
-            return [.. Enumerable.Range(range[0], range[^1] - range[0] + 1)];
-        }
-    }
+    public static TheoryData<int> Seeds => ReadSeeds("1-2");
 
     [Theory]
     [MemberData(nameof(Seeds))]

@@ -10,27 +10,42 @@ public sealed partial class NothingIsLostTests
         BuildAnything,
         () => Any<Building>(house => house.state == Building.State.opening)?.Select(false),
         () => Any<Building>(house => house.state == Building.State.opening)?.Select(false),
-        () => Any<Building>(house => house is { state: Building.State.normal, locked: false }
-            && house.upgradeRequirements.enough)?.Upgrade(0),
-        () => FinishForGems(Any<Building>(house => house.state == Building.State.underConstruction)),
+        Upgrade<Building>,
+        Upgrade<Residency>,
+        Upgrade<TradeCenter>,
+        FinishForGems,
         () => MoveAway(Any<Building>(house => house is { state: Building.State.normal, assetRules.movable: true, level: > 0 })),
         () => Mirror(Any<Building>(house => house is { state: Building.State.normal, assetRules.rotatable: true })),
         () => Any<Decorative>(thing => thing.state == Building.State.normal)?.DestroyBuilding(),
     ];
 
+    /// <summary>Builds something from a random category of the build menu, because most buildings in the menu are decorations.</summary>
     void BuildAnything()
     {
-        var kinds = MenuData.instance.Values.SelectMany(category => category)
+        var categories = MenuData.instance.Values.Select(category => category
             .Where(kind => kind.available && kind.constructionRequirements.enough
-            && SceneManager.instance!.PlayerHasEnoughPopulationForBuildingConstruction(kind)).ToList();
+            && SceneManager.instance!.PlayerHasEnoughPopulationForBuildingConstruction(kind)).ToList())
+            .Where(category => category.Count > 0).ToList();
+        var kinds = categories[random.Next(categories.Count)];
         Build(kinds[random.Next(kinds.Count)].rules.type);
     }
 
-    static void FinishForGems(Building? site)
+    void Upgrade<T>() where T : Building
     {
-        if (site != null && PurchaseManager.instance!.TryToConsumeGem(1, Player.ResourceUpdateEvent.ConstructionSkipWithGem,
+        if (Any<T>(house => house is { state: Building.State.normal, locked: false, upgradable: true } && house.upgradeRequirements.enough)
+            is { } house)
+            house.Upgrade(house.upgradeRequirements.Where(price => price.product.type == Resource.Type.gem).Sum(price => price.count));
+    }
+
+    void FinishForGems()
+    {
+        if (FindSite() == null)
+            Upgrade<Residency>();
+        if (FindSite() is { } site && PurchaseManager.instance!.TryToConsumeGem(1, Player.ResourceUpdateEvent.ConstructionSkipWithGem,
             site.typeString))
             site.FinishCreate(1, setToOpening: true);
+
+        Building? FindSite() => Any<Building>(house => house.state == Building.State.underConstruction);
     }
 
     static void MoveAway(Building? house)

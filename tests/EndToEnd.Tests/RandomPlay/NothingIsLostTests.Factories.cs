@@ -9,7 +9,7 @@ public sealed partial class NothingIsLostTests
         ProduceAnything,
         () => Any<Factory2>(maker => maker.workingState == FactoryProduct.State.ready)?.Collect(0),
         () => Any<Factory2>(maker => maker.workingState == FactoryProduct.State.ready)?.Collect(0),
-        () => FinishProductForGems(Any<Factory2>(maker => maker.workingState == FactoryProduct.State.busy)),
+        FinishProductForGems,
         () => BuyPlace(Any<Factory2>(maker => maker.data!.ProductLine.Count < maker.maxQueues), maker => maker.IncreaseQueue()),
         () => BuyPlace(Any<Factory2>(maker => maker.data!.StorageLine.Count < maker.maxStorage), maker => maker.IncreaseStorage()),
         SellAnything,
@@ -22,29 +22,32 @@ public sealed partial class NothingIsLostTests
             factory.Produce(products[random.Next(products.Count)]);
     }
 
-    static void FinishProductForGems(Factory2? factory)
+    void FinishProductForGems()
     {
-        if (factory?.producer is { } running
+        ProduceAnything();
+        if (Any<Factory2>(maker => maker.workingState == FactoryProduct.State.busy) is { producer: { } running } factory
             && PurchaseManager.instance!.TryToConsumeGem(running.GetGemForFinish(), Player.ResourceUpdateEvent.ProducerSkipWithGem, ""))
             factory.FinishProduction(sendEvent: true);
     }
 
-    static void BuyPlace(Factory2? factory, Action<Factory2> offer)
+    void BuyPlace(Factory2? factory, Action<Factory2> offer)
     {
         if (factory == null)
             return;
         offer(factory);
-        PopupManager.instance!.openPopups.OfType<ConsumeGemPopup>().Last().acceptButton!.Click();
+        AcceptIfOpen<ConsumeGemPopup>();
     }
 
     void SellAnything()
     {
         var stock = Player.storage.allKeis.Where(item => !item.isToken && Player.storage.Count(item) > 0).Order().ToList();
-        if (stock.Count > 0)
-            ((SystemSellPopup)PopupManager.instance!.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
-            {
-                ["storage"] = SceneManager.instance!.mapElements.OfType<Storage>().Single(),
-                ["requirment"] = new Requirement(stock[random.Next(stock.Count)].ToString(), 1),
-            })).acceptButton!.Click();
+        if (stock.Count == 0)
+            return;
+        PopupManager.instance!.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
+        {
+            ["storage"] = SceneManager.instance!.mapElements.OfType<Storage>().Single(),
+            ["requirment"] = new Requirement(stock[random.Next(stock.Count)].ToString(), 1),
+        });
+        AcceptIfOpen<SystemSellPopup>();
     }
 }

@@ -5,16 +5,25 @@ namespace Pellorin.EndToEnd;
 // Random actions of a player with friends and a tribe.
 public sealed partial class NothingIsLostTests
 {
-    Action[] People => [SendGift, OpenLetter, FoundOrLeaveTribe, LoadShip, LoadShip, OpenChest];
+    Action[] People =>
+    [
+        AddFriend, SendGift, OpenLetter, OpenLetter, OpenLetter, CollectForInvitation,
+        DonateAndCollect, FoundOrLeaveTribe, FoundOrLeaveTribe, EnlargeTribe, LoadShip, LoadShip, OpenChest,
+    ];
 
-    /// <summary>Sends a gift to a random friend. Adds a friend if the player has none.</summary>
+    /// <summary>A real player, who was invited by the player and joins every tribe of the player.</summary>
+    Account friend = null!;
+
     void SendGift()
     {
         var friends = SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id);
-        if (friends.Count > 0)
-            new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friends[random.Next(friends.Count)]);
-        else if (IsOnline)
-            new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.addFriend, new(0, Content.People.All[random.Next(20)].Name));
+        new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friends[random.Next(friends.Count)]);
+    }
+
+    void AddFriend()
+    {
+        IsOnline = true;
+        new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.addFriend, new(0, Content.People.All[random.Next(20)].Name));
     }
 
     /// <summary>Collects the contents of the first message that contains a gift.</summary>
@@ -22,23 +31,59 @@ public sealed partial class NothingIsLostTests
     {
         Navigator.instance!.Push(Navigator.ScreenType.inbox);
         Pass(1);
-        App.Scenes.FindAll<InboxItemRenderer>().FirstOrDefault(row => row.inboxMessageItem is
-        {
-            IsActive: true,
-            messageType: MESSAGE_EVENT_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE
-        })?.InboxItmButtonAction("");
+        App.Scenes.FindAll<InboxItemRenderer>().FirstOrDefault(row => row.inboxMessageItem is { IsActive: true, messageType: var type }
+            && (type is MESSAGE_EVENT_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE || IsOnline && type is MESSAGE_EVENT_BROADCAST_GIFT))
+            ?.InboxItmButtonAction("");
+        Pass(1);
+        PopupManager.instance!.RemoveWithAnimation(PopupManager.PopupType.giftMessage); // The player receives its gift when it closes.
+        Pass(1);
         Navigator.instance.PopAll(quick: true);
+    }
+
+    void CollectForInvitation()
+    {
+        Open(Navigator.ScreenType.club, ("selectedTab", (int)FriendListView.Type.invitedFriends));
+        App.Scenes.FindAll<InviteeButtonRenderer>().FirstOrDefault(reward => reward.data is { achived: true, collected: false })
+            ?.SceneObject.GetInChildren<Button>()!.Click();
+        Navigator.instance!.PopAll(quick: true);
     }
 
     void FoundOrLeaveTribe()
     {
-        if (!IsOnline)
-            return;
+        IsOnline = true;
         if (Player.hasTribe)
             Player.tribe!.Leave().LogFailure(this);
-        else if (Player.money >= 3000)
+        else
             new TribeCreateView().RequestTribeCreation($"Tribe {random.Next()}", "", 0);
         Pass(1);
+    }
+
+    void EnlargeTribe()
+    {
+        IsOnline = true;
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        PressIfShown("button_text_upgrade");
+        AcceptIfOpen<ConfirmGemPopup>();
+        Pass(1);
+        Navigator.instance!.PopAll(quick: true);
+    }
+
+    /// <summary>Donates an item to the friend, who joins the player's tribe for this, and collects what the player has received.</summary>
+    void DonateAndCollect()
+    {
+        IsOnline = true;
+        if (!Player.hasTribe)
+            FoundOrLeaveTribe();
+        var tribe = Server.TribeOf((int)Player.id)!;
+        if (Server.TribeOf(friend.Id) != tribe)
+            Server.Join(tribe, friend.Id, Tribe.TribeRole.MEMBER);
+        Server.AddRequest(tribe, friend.Id, (int)Resource.Type.carrot, 5, Server.Now);
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.chat));
+        PressIfShown("donate_button");
+        if (TribeChatController.instance!.GetChatList().Find(message => message.DonationRequest?.Owner.Id == Player.id) is { } mine)
+            DonationRequestManager.TryToCollectDonation(mine, default).LogFailure(this);
+        Pass(1);
+        Navigator.instance!.PopAll(quick: true);
     }
 
     /// <summary>Loads some slots of the tribe's ship, and pays for missing goods.</summary>

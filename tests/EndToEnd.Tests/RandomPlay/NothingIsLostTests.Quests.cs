@@ -18,6 +18,7 @@ public sealed partial class NothingIsLostTests
         CollectQuest,
         CollectAchievement,
         BeginTournament,
+        SwitchMusic,
     ];
 
     /// <summary>Collects the reward of a random finished quest twice at the same time, as two quick taps do.</summary>
@@ -37,6 +38,13 @@ public sealed partial class NothingIsLostTests
         popup.SceneObject.GetAllInChildren<TextLocalization>().FirstOrDefault(text => text.localizationKey == "achievement_collect_button")
             ?.SceneObject.GetInParents<Button>()!.Click();
         PopupManager.instance.Remove(popup);
+    }
+
+    void SwitchMusic()
+    {
+        IsOnline = true;
+        SoundManager.instance!.backgroundMusicEnabled = 1 - SoundManager.instance.backgroundMusicEnabled;
+        Pass(1);
     }
 
     void BeginTournament()

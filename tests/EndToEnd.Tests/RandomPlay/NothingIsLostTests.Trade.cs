@@ -8,13 +8,14 @@ public sealed partial class NothingIsLostTests
         () => PressOrderButton("Fill"),
         () => PressOrderButton("Fill"),
         () => PressOrderButton("Delete"),
-        () => FetchNext(OrderProvider.Instance!.CurrentOrderCharacters.Select(customer => customer.Order)
-            .FirstOrDefault(order => order.orderDeliveryState == Order.OrderDeliveryState.waiting)),
+        FetchNextCustomer,
         LoadOrCollect,
         LoadOrCollect,
         LoadOrCollect,
-        () => EndJourneyForGems(Caravansary.instance?.lines.Find(line => line is { waiting: true, gemConsumeAllowed: true })),
+        SendCaravan,
+        FetchCaravan,
         BuyFromDealer,
+        Exchange,
     ];
 
     void PressOrderButton(string button)
@@ -22,7 +23,7 @@ public sealed partial class NothingIsLostTests
         if (Any<OrderBuilding>(_ => true) is not { } board)
             return;
         var screen = (OrderScreen)Navigator.instance!.Push(Navigator.ScreenType.order, new(board, null))!;
-        Pass(1);
+        Pass(2); // The buttons do not react until the player has had time to see the selected customer.
         var bubbles = screen.SceneObject.GetAllInChildren<OrderRequestBubble>().ToList();
         bubbles[random.Next(bubbles.Count)].Button.Click();
         // The button does not exist while the selected customer is still on the way.
@@ -32,13 +33,21 @@ public sealed partial class NothingIsLostTests
         Navigator.instance.PopAll(quick: true);
     }
 
-    static void BuyMissing()
+    void BuyMissing()
     {
-        PopupManager.instance!.openPopups.OfType<BuyRequirementsPopup>().LastOrDefault()?.acceptButton!.Click();
-        PopupManager.instance.RemoveWithAnimation(PopupManager.PopupType.buyRequirements);
+        AcceptIfOpen<BuyRequirementsPopup>();
+        PopupManager.instance!.RemoveWithAnimation(PopupManager.PopupType.buyRequirements);
     }
 
-    static void FetchNext(Order? order) => order?.SkipGems(1);
+    /// <summary>Sends a customer away, and pays for the next one to come at once.</summary>
+    void FetchNextCustomer()
+    {
+        IsOnline = true;
+        PressOrderButton("Delete");
+        Pass(1);
+        OrderProvider.Instance!.CurrentOrderCharacters.Select(customer => customer.Order)
+            .FirstOrDefault(order => order.orderDeliveryState == Order.OrderDeliveryState.waiting)?.SkipGems(1);
+    }
 
     void LoadOrCollect()
     {
@@ -50,17 +59,45 @@ public sealed partial class NothingIsLostTests
         var wagon = wagons[random.Next(wagons.Count)];
         if (wagon.state == PortOrder.State.loading)
             wagon.RequestChangeState(PortOrder.State.loaded, null);
-        else if (Player.storage.sum + wagon.rewards.sum <= Player.storageMaxCapacity)
+        else
+            Collect(wagon);
+    }
+
+    static void Collect(PortOrder wagon)
+    {
+        if (wagon.state != PortOrder.State.hasReward || Player.storage.sum + wagon.rewards.sum > Player.storageMaxCapacity)
+            return;
+        wagon.owner.owner.CollectCargoRewards(wagon);
+        wagon.RequestChangeState(PortOrder.State.loading, null);
+    }
+
+    /// <summary>Loads all wagons of a caravan, and buys the missing goods for gems.</summary>
+    void SendCaravan()
+    {
+        var line = Caravansary.instance?.lines.Find(line => line is { locked: false, waiting: false });
+        foreach (var wagon in line?.orders?.Where(wagon => !wagon.accomplished).ToList() ?? [])
         {
-            wagon.owner.owner.CollectCargoRewards(wagon);
-            wagon.RequestChangeState(PortOrder.State.loading, null);
+            Collect(wagon);
+            var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.portConfirm,
+                new Dictionary<string, object> { ["order"] = wagon });
+            popup.OnAccept += (_, args) => wagon.RequestChangeState(PortOrder.State.loaded, args);
+            AcceptIfOpen<PortConfirmPopup>();
+            BuyMissing();
         }
     }
 
-    static void EndJourneyForGems(PortLine? journey)
+    /// <summary>Pays for the early return of a caravan. Sends one away if none is traveling.</summary>
+    void FetchCaravan()
     {
-        if (journey != null && PurchaseManager.instance!.TryToConsumeGem(1, Player.ResourceUpdateEvent.CaravansaryForceArrival, ""))
+        IsOnline = true;
+        if (FindTraveling() == null)
+            SendCaravan();
+        Pass(1);
+        if (FindTraveling() is { } journey
+            && PurchaseManager.instance!.TryToConsumeGem(1, Player.ResourceUpdateEvent.CaravansaryForceArrival, ""))
             journey.ForcedArrival(null, 1);
+
+        static PortLine? FindTraveling() => Caravansary.instance?.lines.Find(line => line is { waiting: true, gemConsumeAllowed: true });
     }
 
     void BuyFromDealer()
@@ -72,5 +109,13 @@ public sealed partial class NothingIsLostTests
         screen.BuyOffer(dealer.packs[random.Next(dealer.packs.Count)], 0, 0);
         BuyMissing();
         Navigator.instance.PopAll(quick: true);
+    }
+
+    /// <summary>Buys coins, building materials or a boost for the caravans, for gems.</summary>
+    void Exchange()
+    {
+        var packs = PurchaseManager.instance!.packs!.Where(pack => pack.type == StorePack.Type.exchange).ToList();
+        PurchaseScreen.OnClickEventCalled(packs[random.Next(packs.Count)]);
+        AcceptIfOpen<ExchangePopup>();
     }
 }

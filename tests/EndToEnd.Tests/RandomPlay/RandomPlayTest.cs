@@ -1,3 +1,4 @@
+using System.Reflection;
 using static Pellorin.Core.ServerMessageManager;
 using static Pellorin.Quests.Quest;
 
@@ -11,24 +12,53 @@ public abstract class RandomPlayTest : SocialTest
     /// <summary>The only source of random numbers, so that the same seed repeats the same run.</summary>
     protected Random random { get; set; } = new();
 
+    /// <summary>
+    /// The values of <see cref="Player"/> that may differ in the next session. Other players change the rank, the likes and the tribe, and
+    /// the calendar changes the daily present.
+    /// </summary>
+    static readonly string[] changing =
+    [
+        nameof(Player.rank), nameof(Player.leaguePoints), nameof(Player.likesReceivedTotal), nameof(Player.likesReceivedSinceLastLoad),
+        nameof(Player.hasTribe), nameof(Player.iAmTribeAuthority),
+        nameof(Player.dailyRewardCollected), nameof(Player.dailyRewardLastCollected), nameof(Player.dailyRewardIteration),
+        ProfileKeyValueManager.SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, "quests",
+    ];
+
+    /// <summary>All gifts and rewards that the player could collect so far. Once collected, they must not come back.</summary>
+    readonly HashSet<string> offered = [];
+
     /// <summary>Compares the new session with the remembered state. Null if nothing was remembered.</summary>
     Action? compare;
+
+    /// <summary>
+    /// Returns the seeds in the environment variable SEEDS, such as "7" or "1-200", or the given usual ones if it is not set.
+    /// </summary>
+    protected static TheoryData<int> ReadSeeds(string usual)
+    {
+        var range = (Environment.GetEnvironmentVariable("SEEDS") ?? usual).Split('-').Select(int.Parse).ToList();
+        return [.. Enumerable.Range(range[0], range[^1] - range[0] + 1)];
+    }
 
     /// <summary>Remembers what the player has, to compare it with what the next session loads.</summary>
     protected void Remember()
     {
         var (quests, achievements, company) = (Quests(), Achievements(), SocialTies());
         var (before, city, work, customers, caravans) = (Possessions(), City(), Work(), Customers(), Caravans());
+        offered.UnionWith(Offers());
+        var collected = offered.Except(Offers()).ToList();
         compare = () =>
         {
-            Assert.Equal(before, Possessions());
+            var now = Possessions();
+            Assert.Empty(before.Except(now).Concat(now.Except(before)));
             Assert.Equal(Describe(city), Describe(City()));
             Assert.Equal(Describe(work), Describe(Work()));
-            Assert.Empty(customers.Except(Customers()));
-            Assert.Equal(Describe(caravans), Describe(Caravans()));
+            AssertNoneHasLeft(customers);
+            AssertSame(caravans);
             Assert.Equal(achievements, Achievements());
             AssertNoneIsLower(quests);
             Assert.Empty(company.Except(SocialTies()));
+            Assert.Empty(collected.Intersect(Offers()));
+            offered.UnionWith(Offers());
         };
     }
 
@@ -39,17 +69,45 @@ public abstract class RandomPlayTest : SocialTest
         base.CloseFirstPopups();
     }
 
+    /// <summary>Returns a random building that fits, or null if there is none. All types of buildings are equally likely.</summary>
     protected T? Any<T>(Func<T, bool> fits) where T : Building
     {
-        var all = SceneManager.instance!.mapElements.OfType<T>().Where(thing => thing is not Map.Platform && fits(thing)).ToList();
-        return all.Count == 0 ? null : all[random.Next(all.Count)];
+        var types = SceneManager.instance!.mapElements.OfType<T>().Where(thing => thing is not Map.Platform && fits(thing))
+            .GroupBy(thing => thing.type).Select(type => type.ToList()).ToList();
+        return types.Count > 0 && types[random.Next(types.Count)] is var all ? all[random.Next(all.Count)] : null;
     }
 
-    static string Possessions() => string.Join("\n",
-        [$"money {Player.money}", $"gems {Player.pearl}", $"experience {Player.xp}", $"level {Player.level}",
-        $"people {Player.population}", $"room {Player.storageMaxCapacity}",
+    /// <summary>Returns all numbers, texts and settings that the game stores about the player, and the goods in the warehouse.</summary>
+    static List<string> Possessions() =>
+    [
+        .. typeof(Player).GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+            .Where(fact => (fact.PropertyType.IsPrimitive || fact.PropertyType == typeof(string)) && !changing.Contains(fact.Name))
+            .Select(fact => $"{fact.Name} {fact.GetValue(Player)}"),
+        .. Player.metadata.Settings.Where(setting => IsKept(setting.Key)).Select(setting => $"{setting.Key} {setting.Value}").Order(),
         .. Player.storage.allKeis.Order().Select(item => (item, Count: Player.storage.Count(item))).Where(item => item.Count != 0)
-            .Select(item => $"{item.item} {item.Count}")]);
+            .Select(item => $"{item.item} {item.Count}"),
+    ];
+
+    /// <summary>Whether a setting must be the same in the next session.</summary>
+    /// <remarks>
+    /// The game sends some settings only once, even if the connection fails: for how long the sound was on, and which hints the player has
+    /// seen. The end of a boost can differ by a second, because game and server both calculate it.
+    /// </remarks>
+    static bool IsKept(string setting) => !changing.Contains(setting) && !setting.Contains("totalTime") && !setting.StartsWith("flag.")
+        && setting != ProfileKeyValueManager.SETTINGS_ROVUV_BOOST_EXPIRE_DATE;
+
+    /// <summary>Returns the gifts and rewards that the player can collect now, each with an id that never occurs again.</summary>
+    static List<string> Offers() =>
+    [
+        // The game itself adds the message with the id 1, which reminds the player of the registration, to every inbox.
+        .. (InboxIndicator.instance!.messages ?? []).Where(letter => letter.Id != 1).Select(letter => $"letter {letter.Id}"),
+        .. CoopManager.instance!.coop.data.CoopReward is { } chest
+            ? [$"chest of the race {chest.AssignedToCoopId}"] : Array.Empty<string>(),
+        .. DonationRequestManager.lastDoantionRequestOfCurrentPlayer is { IsCollected: false, CurrentValue: > 0 } request
+            ? [$"donations for the request {request.Id}"] : Array.Empty<string>(),
+        .. !Player.dailyRewardCollected && TimeManagerCore.UtcNowTimestamp >= Player.dailyRewardLastCollected + 86400
+            ? [$"present of {TimeManagerCore.UtcNow:d}"] : Array.Empty<string>(),
+    ];
 
     /// <summary>
     /// Returns the player's tribe, messages and friends. The next session may have more of them, because other players continue to act.
@@ -62,7 +120,10 @@ public abstract class RandomPlayTest : SocialTest
             .Where(letter => (MessageType)letter.Type is not (
                 MessageType.MESSAGE_EVENT_JOIN_REQUEST or MessageType.MESSAGE_EVENT_FRIEND_REQUEST))
             .Select(letter => $"letter {letter.Id}"),
-        .. SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.Select(friend => $"friend {friend.Name}"),
+        .. SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends
+            .Select(friend => $"friend {friend.Name}, last gift at {friend.LastGiftSentAt}"),
+        .. SceneManager.instance.mapElements.Get<Club>(MapElement.Type.club)!.invitees
+            .Select(invitee => $"{invitee.InvitationRewardCollectPhase} rewards for {invitee.Name}"),
     ];
 
     static List<(string What, Building.State State, int FinishTime)> City() =>
@@ -94,26 +155,49 @@ public abstract class RandomPlayTest : SocialTest
             + $"queue of {factory.ProductLine.Count} with {Items(factory.ProductLine)}; shelf of {factory.StorageLine.Count} with {Items(factory.StorageLine)}";
     }).Order(StringComparer.Ordinal));
 
-    static string Items(List<QueueData> places) =>
-        string.Join(", ", places.Where(place => place.Product != 0).Select(place => (Resource.Type)place.Product).Order());
+    static string Items(List<QueueData> places) => string.Join(", ", places
+        .Select(place => $"{(FactoryProduct.State)place.Status} {(Resource.Type)place.Product}").Order());
 
     /// <summary>
-    /// Returns the ids of the orders at the order station. Leaves out customers who have left while nobody was waiting to take their
-    /// position.
+    /// Returns the orders at the order station. Leaves out customers who have left while nobody was waiting to take their position.
     /// </summary>
-    static List<long> Customers() =>
-        [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
+    static List<(long Id, string What, int Arrival)> Customers() =>
+        [.. OrderProvider.Instance!.CurrentOrderCharacters.Select(customer => customer.Order).Where(order => !order.dead).Select(order =>
+            (order.id, $"{Items(order.requirements)} for {order.money} money, {order.xp} experience, {Items(order.rewards)}",
+                order.finishTime))];
 
-    static List<(int Arrival, string Wagons)> Caravans() => [.. Caravansary.instance!.lines.Where(line => !line.locked)
-        .Select(line => (line.arrivalTime, string.Join(", ",
-            (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
+    /// <summary>Checks that all customers are still there with the same orders, or arrive at the same time as before.</summary>
+    static void AssertNoneHasLeft(List<(long Id, string What, int Arrival)> before)
+    {
+        var (customers, now) = (Customers(), TimeManagerCore.UtcNowTimestamp);
+        foreach (var (id, what, arrival) in before)
+        {
+            var customer = Assert.Single(customers, customer => customer.Id == id);
+            Assert.Equal(what, customer.What);
+            if (arrival != Order.WaitsForServer)
+                Assert.Equal(Math.Max(arrival, now), Math.Max(customer.Arrival, now));
+        }
+    }
+
+    static string Items(Requirements items) => string.Join(" + ", items.Select(item => $"{item.count} {item.name}"));
 
     /// <summary>
-    /// Describes the caravans as they must be now. A traveling caravan is described only by its arrival time, because the server chooses
-    /// its next wagons only after it has received the departure.
+    /// Returns the arrival times and the wagons of the caravans. The wagons are null if the caravan has left, because the server then
+    /// chooses its next wagons.
     /// </summary>
-    static string Describe(List<(int Arrival, string Wagons)> caravans) => string.Join("\n",
-        caravans.Select(caravan => caravan.Arrival > TimeManagerCore.UtcNowTimestamp ? $"back at {caravan.Arrival}" : caravan.Wagons));
+    static List<(int Arrival, string? Wagons)> Caravans() => [.. Caravansary.instance!.lines.Where(line => !line.locked)
+        .Select(line => (line.arrivalTime, line.loaded ? null : string.Join(", ", (line.orders ?? []).Select(wagon =>
+            $"{wagon.state} {Items([wagon.requirement])} for {wagon.money} money, {wagon.xp} experience, {Items(wagon.rewards)}"))))];
+
+    static void AssertSame(List<(int Arrival, string? Wagons)> before)
+    {
+        foreach (var (caravan, later) in before.Zip(Caravans()))
+            if (Describe(caravan) is { } known)
+                Assert.Equal(known, Describe(later));
+
+        static string? Describe((int Arrival, string? Wagons) caravan) =>
+            caravan.Arrival > TimeManagerCore.UtcNowTimestamp ? $"back at {caravan.Arrival}" : caravan.Wagons;
+    }
 
     List<(string Id, QuestState State, double Progress)> Quests() =>
         [.. Ask(QuestController.instance!.GetAllQuests()).Select(quest => (quest.Id, Ask(quest.GetState()), Ask(quest.GetProgress())))];

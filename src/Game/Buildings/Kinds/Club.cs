@@ -106,6 +106,10 @@ public sealed class Club : Building
             if (!IsDestroyed && result.response == HttpStatusCode.OK)
                 UpdateData(ThriftCodec.FromBytes<FriendListData>(result.data!));
         }
+        catch (NetworkRequestException)
+        {
+            // The request itself has already logged and reported this failure.
+        }
         finally
         {
             isAsking = false;

@@ -17,6 +17,6 @@ public sealed partial class Account(AccountData data, GameContent content)
     /// <remarks>It stays valid after a restart of the server, and also if the player continues in another window.</remarks>
     public string Session => field ??= GameContent.Hash(Encoding.UTF8.GetBytes(Player.Salt));
 
-    /// <summary>The events that the player's game has sent since the server was started. Repeated events are left out.</summary>
+    /// <summary>The latest events that the player's game has sent since the server was started. Repeated events are left out.</summary>
     public List<NetworkEvent> Events { get; } = [];
 }

@@ -23,6 +23,20 @@ public sealed class LeakTests : GameplayTest
         Assert.Empty(left);
     }
 
+    /// <summary>Otherwise, each visit to another city would need more memory.</summary>
+    [Fact]
+    public void An_ended_session_is_removed_from_memory()
+    {
+        var ended = RememberSession();
+        OpenPages();
+        LogManager.Alert("warehouse_full");
+        Reload();
+        OpenPages();
+        Pass(90, frame: 1); // Some tasks of the ended session still wait for up to a minute.
+        GC.Collect();
+        Assert.False(ended.IsAlive);
+    }
+
     /// <summary>The game destroys its pages when the size of the window has changed, and creates them again.</summary>
     [Fact]
     public void No_destroyed_page_still_handles_events_of_the_session()
@@ -42,6 +56,10 @@ public sealed class LeakTests : GameplayTest
             select $"{handler.Method.DeclaringType}.{handler.Method.Name} in {type.Name}.{field.Name}";
         Assert.Empty(left);
     }
+
+    /// <summary>Returns a reference to the current session that does not keep it in memory.</summary>
+    /// <remarks>This must be a separate method, because the calling method may keep its temporary values until it ends.</remarks>
+    static WeakReference RememberSession() => new(AppController.instance);
 
     /// <summary>Opens all important pages, because some components subscribe to events only then.</summary>
     void OpenPages()

@@ -12,6 +12,10 @@ public sealed class Scenes
     /// <remarks>While the number stays the same, a search that found nothing need not be repeated.</remarks>
     public static int Version { get; internal set; }
 
+    /// <summary>Raised when all open scenes have been replaced, so that static fields can release the destroyed objects.</summary>
+    /// <remarks>Objects refer to each other. So a single reference to one of them would keep the whole session in memory.</remarks>
+    public static event Action? Replaced;
+
     /// <summary>All open scenes, starting with the one for objects that stay when other scenes are closed.</summary>
     public IEnumerable<Scene> Open => open.Prepend(kept);
 
@@ -89,6 +93,7 @@ public sealed class Scenes
                 foreach (var scene in open.ToList())
                     Close(scene);
                 Lifecycle.RunDestroys();
+                Replaced?.Invoke();
             }
             var opened = new Scene(load.Name);
             open.Add(opened);

@@ -7,6 +7,8 @@ public static class Single<T> where T : Component
     static T? found;
     static int searchedAt = -1;
 
+    static Single() => Scenes.Replaced += () => found = found.Alive();
+
     public static T? Instance
     {
         get

@@ -58,6 +58,8 @@ public static partial class GUIUtils
     {
         static T? found;
 
+        static Counter() => Scenes.Replaced += () => found = null;
+
         public static T? Instance => found.Alive() ?? (found = App.Scenes.Find<T>(includeInactive: true));
     }
 }

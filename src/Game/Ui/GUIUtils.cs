@@ -63,6 +63,8 @@ public static partial class GUIUtils
     {
         static T? made;
 
+        static Draggable() => Scenes.Replaced += () => made = null;
+
         public static T? Get(string template)
         {
             if (made.Alive() is { } alive)

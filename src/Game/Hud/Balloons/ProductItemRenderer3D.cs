@@ -13,6 +13,8 @@ public sealed class ProductItemRenderer3D : DravelObject
     readonly SpriteRenderer frame = new() { Layer = SortingLayer.MapUI, Size = new(Size * 1.5f) };
     readonly SpriteRenderer picture = new() { Layer = SortingLayer.MapUI, Size = new(Size) };
 
+    static ProductItemRenderer3D() => Scenes.Replaced += () => poolContainer = null;
+
     public static ProductItemRenderer3D Instantiate()
     {
         ProductItemRenderer3D? item = null;

@@ -15,6 +15,8 @@ public abstract partial class FloatingItem : DravelObject
 
     static SceneObject? poolContainer;
 
+    static FloatingItem() => Scenes.Replaced += () => poolContainer = null;
+
     protected Resource.Type type { get; private set; }
 
     /// <summary>

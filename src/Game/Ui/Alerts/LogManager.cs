@@ -20,6 +20,8 @@ public sealed class LogManager : DravelObject
     readonly CanvasGroup logCanvasGroup = new() { Alpha = 0, CatchesTouches = false };
     AlertPosition alertPosiotion;
 
+    static LogManager() => Scenes.Replaced += () => _instance = null;
+
     /// <summary>The distance that an alert moves up while it is visible, in design units.</summary>
     public float moveOffset { get; init; } = 30;
 

@@ -9,7 +9,8 @@ public sealed class MenuScreen : BaseScreen
         MainView = -1, SubViewResidentials, SubViewAgriculturals, SubViewFoods, SubViewIndustrials, SubViewDecorations,
     }
 
-    readonly MaskableGraphicButton back = new();
+    // Opaque even while it is disabled, because the player's level behind the button would show through.
+    readonly Button back = new() { DisabledColor = new(0.7f, 0.7f, 0.7f) };
     readonly MenuMainView menuMainView = new();
     readonly MenuSubView menuSubView = new();
     readonly TextLocalization mainTitle = new();
@@ -24,13 +25,12 @@ public sealed class MenuScreen : BaseScreen
         screen.menuMainView.Chosen += screen.ShowSubBuildingsViewByType;
         var view = ScreenFrame.Page(screen, screen.mainTitle, Counters.BuildForPage(), screen.People(),
             screen.menuMainView.Build(), screen.menuSubView.Build());
+        var arrow = ScreenFrame.Pointer(pointsToStart: true);
+        arrow.Add(screen.back);
         view.Find("Page")!.Add(new SceneObject("Back", new Box(64, 64)
         {
             IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(8, -4),
-        })
-        {
-            ScreenFrame.Pointer(pointsToStart: true), screen.back,
-        });
+        }) { arrow });
         return view;
     }
 

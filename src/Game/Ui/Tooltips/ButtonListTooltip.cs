@@ -31,8 +31,9 @@ public sealed class ButtonListTooltip : BaseTooltip
 
     /// <summary>Places the menu beside the clicked list row, or closes the menu and returns false if the row is out of view.</summary>
     /// <remarks>
-    /// The name in the row stays readable. The menu stands on the side of the pointer where lines end, if there is space. It extends
-    /// downwards from a row in the upper half of the screen, and upwards from other rows. It always stays within the screen.
+    /// The menu stands on the side of the pointer where lines end, if there is space. So the name in the row stays readable, unless the
+    /// player clicks the name itself or the window is narrow. The menu extends downwards from a row in the upper half of the screen, and
+    /// upwards from other rows. It always stays within the screen.
     /// </remarks>
     public override bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {

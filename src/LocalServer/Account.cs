@@ -16,7 +16,4 @@ public sealed partial class Account(AccountData data, GameContent content)
     /// <summary>The value of the cookie by which the server recognizes this player's game after the log-in.</summary>
     /// <remarks>It stays valid after a restart of the server, and also if the player continues in another window.</remarks>
     public string Session => field ??= GameContent.Hash(Encoding.UTF8.GetBytes(Player.Salt));
-
-    /// <summary>The latest events that the player's game has sent since the server was started. Repeated events are left out.</summary>
-    public List<NetworkEvent> Events { get; } = [];
 }

@@ -3,9 +3,6 @@ namespace Pellorin.LocalServer;
 // Applies the events of players to their accounts.
 public partial class GameServer
 {
-    /// <summary>The number of events that <see cref="Account.Events"/> keeps, because the server may run for weeks.</summary>
-    const int EventsToKeep = 1000;
-
     readonly Dictionary<string, Action<PlayerAction>> events = [];
 
     /// <summary>
@@ -56,9 +53,6 @@ public partial class GameServer
         {
             ApplyWaitingEvents(account, added.Timestamp, answer);
             account.Player.LastSequenceNumber = added.SequenceNumber;
-            account.Events.Add(added);
-            if (account.Events.Count > EventsToKeep)
-                account.Events.RemoveAt(0);
             ApplyEvents(new(account, added, answer));
         }
         // An event handler may have set an offset to the rank in this response, as TournamentBoard does.

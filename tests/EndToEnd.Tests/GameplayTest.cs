@@ -74,6 +74,7 @@ public abstract partial class GameplayTest : IDisposable
     {
         Server?.Dispose(); // Otherwise the old server would continue to run and overwrite the files of the new one.
         Server = new(content, Clock, ServerFolder);
+        Server.RecordEvents();
         Broker.Server = Server;
         Server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     }

@@ -14,6 +14,7 @@ public abstract class RealNetworkTest : IDisposable
     protected RealNetworkTest()
     {
         Log.Written += Note;
+        Server.RecordEvents();
         host = new(Server);
         App.Start(new Platform
         {

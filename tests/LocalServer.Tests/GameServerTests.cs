@@ -11,6 +11,8 @@ public sealed class GameServerTests : ServerTest
     [Fact]
     public async Task An_account_saves_settings_and_events_but_ignores_the_amount_of_money_in_them()
     {
+        List<long> applied = [];
+        Server.EventApplied += action => applied.Add(action.Event.SequenceNumber);
         var player = await Post<LoadData>("player/signup", "udid=device/&");
         await Post<NetworkResultData>("event/fire", Events(money: 70, 1, 2, 3));
         await Post<NetworkResultData>("event/fire", Events(money: 60, 2, 3, 4));
@@ -18,7 +20,7 @@ public sealed class GameServerTests : ServerTest
 
         var later = await LogIn(player.Salt);
 
-        Assert.Equal([1, 2, 3, 4], Server.Accounts.Single().Events.Select(added => added.SequenceNumber));
+        Assert.Equal([1, 2, 3, 4], applied);
         Assert.Equal((4, player.Money, "1"), (later.LastSequenceNumber, later.Money, later.SettingsData.SettingsData["flag.rate"]));
     }
 

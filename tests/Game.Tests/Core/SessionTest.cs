@@ -38,6 +38,7 @@ public abstract class SessionTest : IDisposable
             // The minimal rules of these tests define no ship race.
             People = new(Path.Combine(new Platform().ContentFolder, "People")) { Race = null },
         }, Clock, ServerFolder);
+        Server.RecordEvents();
         Server.Register().Player.Name = "Rovi";
         Broker.Server = Server;
     }
@@ -107,6 +108,7 @@ public abstract class SessionTest : IDisposable
     {
         Server.Dispose();
         Server = new(Server.Content, Clock, ServerFolder);
+        Server.RecordEvents();
         Broker.Server = Server;
     }
 

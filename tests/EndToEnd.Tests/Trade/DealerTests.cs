@@ -68,6 +68,7 @@ public sealed class DealerTests : GameplayTest
         PopupManager.instance!.openPopups.OfType<ConfirmGemPopup>().Single().acceptButton!.Click();
         Pass(1);
         Assert.Equal((Building.State.underConstruction, null), (Center.state, Navigator.instance!.Peek()));
+        Assert.True(Center.selected); // So its bar shows the remaining time.
 
         Pass(3601, frame: 1);
         Assert.Equal(Building.State.opening, Center.state);

@@ -67,8 +67,9 @@ public sealed class TradeCenterScreen : MapElementScreen
     public override void Closed()
     {
         base.Closed();
-        // If the player has opened the trade center again while the screen was still closing, it must stay selected.
-        if (_navigator.Peek() != this)
+        // If the player has opened the trade center again while the screen was still closing, it must stay selected. After the start of an
+        // upgrade as well, because its bar shows the remaining time.
+        if (_navigator.Peek() != this && Center?.state == Building.State.normal)
             owner?.DeSelect();
     }
 

@@ -31,7 +31,6 @@ public sealed class LeakTests : GameplayTest
         OpenPages();
         LogManager.Alert("warehouse_full");
         Reload();
-        OpenPages();
         Pass(90, frame: 1); // Some tasks of the ended session still wait for up to a minute.
         GC.Collect();
         Assert.False(ended.IsAlive);

@@ -13,6 +13,12 @@ public sealed class ItemPlaceHolder : Widget
 
     BaseItemRenderer.States state;
 
+    static ItemPlaceHolder() => Scenes.Replaced += () =>
+    {
+        pool.Clear();
+        poolContainer = null;
+    };
+
     public event ListEvent.ListItemPlaceHolderStateChangeHandler? OnStateChanged;
 
     public int index { get; internal set; }

@@ -9,8 +9,7 @@ public sealed class MenuScreen : BaseScreen
         MainView = -1, SubViewResidentials, SubViewAgriculturals, SubViewFoods, SubViewIndustrials, SubViewDecorations,
     }
 
-    // Opaque even while it is disabled, because the player's level behind the button would show through.
-    readonly Button back = new() { DisabledColor = new(0.7f, 0.7f, 0.7f) };
+    readonly Button back = new() { DisabledColor = ScreenFrame.DisabledCornerColor };
     readonly MenuMainView menuMainView = new();
     readonly MenuSubView menuSubView = new();
     readonly TextLocalization mainTitle = new();

@@ -29,6 +29,10 @@ public static class ScreenFrame
     /// <summary>The width in design units below which the parts of a screen are stacked instead of placed side by side.</summary>
     internal const float NarrowWidth = 1000;
 
+    /// <summary>The color of a disabled button in an upper corner of a page.</summary>
+    /// <remarks>It is opaque. Otherwise, the page's edge and the counters behind the button would show through.</remarks>
+    internal static readonly Color DisabledCornerColor = new(0.7f, 0.7f, 0.7f);
+
     /// <summary>Builds a page, which is a screen that covers most of the window.</summary>
     /// <remarks>
     /// The page is as high as its parts, up to the height of the window. The parts are placed from top to bottom. A part with
@@ -110,7 +114,7 @@ public static class ScreenFrame
 
     static SceneObject CloseButton(BaseScreen screen)
     {
-        var cross = PopupFrame.CloseButton(new(screen.Close));
+        var cross = PopupFrame.CloseButton(new(screen.Close) { DisabledColor = DisabledCornerColor });
         cross.Add(new CloseButtonTrainingListener());
         cross.Add(Kit.TouchMargin(4));
         return cross;

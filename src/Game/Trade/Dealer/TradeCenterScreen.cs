@@ -67,8 +67,8 @@ public sealed class TradeCenterScreen : MapElementScreen
     public override void Closed()
     {
         base.Closed();
-        // If the player has opened the trade center again while the screen was still closing, it must stay selected. After the start of an
-        // upgrade as well, because its bar shows the remaining time.
+        // If the player has opened the trade center again while the screen was still closing, it must stay selected. It must also stay
+        // selected during an upgrade. Otherwise, the bar with the remaining time would disappear.
         if (_navigator.Peek() != this && Center?.state == Building.State.normal)
             owner?.DeSelect();
     }
@@ -120,7 +120,7 @@ public sealed class TradeCenterScreen : MapElementScreen
     }
 
     /// <summary>Asks the player whether to pay the gems for the next level of the trade center, and then starts the upgrade.</summary>
-    /// <remarks>The title, the message and the text of the button are text keys.</remarks>
+    /// <remarks>The title and the message are text keys. The button shows the price instead of a text.</remarks>
     public override void Upgrade(string title, string message, string buttonText, params string[] messageArguments)
     {
         var center = Center!;
@@ -234,12 +234,12 @@ public sealed class TradeCenterScreen : MapElementScreen
 
     void TradeCenter_SellingStateChangeHandler(TradeCenter sender)
     {
-        if (opened && IsSelling)
+        if (IsSelling)
         {
             ShowOffers();
             TradeCenter_PackTimeChangeHandler(sender);
         }
-        else if (opened)
+        else
             Close();
     }
 

@@ -12,7 +12,9 @@ public sealed class Scenes
     /// <remarks>While the number stays the same, a search that found nothing need not be repeated.</remarks>
     public static int Version { get; internal set; }
 
-    /// <summary>Raised when all open scenes have been replaced, so that static fields can release the destroyed objects.</summary>
+    /// <summary>
+    /// Raised after the old scenes were closed and before a new one opens, so that static fields can release the destroyed objects.
+    /// </summary>
     /// <remarks>Objects refer to each other. So a single reference to one of them would keep the whole session in memory.</remarks>
     public static event Action? Replaced;
 

@@ -7,10 +7,11 @@ public partial class Building
     public event BuildingEvent.LevelEvent? ChangeLevel;
 
     /// <summary>
-    /// Starts the building's upgrade to its next level, for which the player has paid the given number of gems. Returns false if the
-    /// building cannot be upgraded now.
+    /// Deducts the price of the building's next level, and starts the upgrade. Returns false if the building cannot be upgraded now.
     /// </summary>
-    /// <param name="gemCount">The gems that the player paid for the upgrade or for missing resources.</param>
+    /// <param name="gemCount">
+    /// The number of gems to report to the server: the price, if it is in gems, or what the player has already paid for missing resources.
+    /// </param>
     public virtual bool Upgrade(int gemCount)
     {
         if (!BeginUpgrade())

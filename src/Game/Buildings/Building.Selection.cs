@@ -9,8 +9,8 @@ public partial class Building
     /// Selects the building, for example after a tap or a long press. Returns whether a subclass may now open its own screen.
     /// </summary>
     /// <remarks>
-    /// The game also calls this method without a touch, for example when a construction starts. So an override must not give or take
-    /// anything without another check.
+    /// The game also calls this method without a touch, for example when a construction starts. So an override that gives the player
+    /// something, or takes something away, must first check whether that is due.
     /// </remarks>
     /// <returns>
     /// Whether a subclass may now open its own screen: the building is selected and finished, the game is not in edit mode, and no other

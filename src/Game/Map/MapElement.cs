@@ -91,8 +91,8 @@ public abstract partial class MapElement : LoadingStateHandler
 
     /// <summary>Selects the element, for example after a tap or a long press.</summary>
     /// <remarks>
-    /// The game also calls this method without a touch, for example for a new building. So an override must not give or take anything
-    /// without another check.
+    /// The game also calls this method without a touch, for example for a new building. So an override that gives the player something, or
+    /// takes something away, must first check whether that is due.
     /// </remarks>
     /// <param name="holdSelect">Whether it was a long press, which lifts the element in order to move it.</param>
     public virtual bool Select(bool holdSelect) => false;

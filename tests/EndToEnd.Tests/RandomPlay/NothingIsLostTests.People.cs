@@ -11,7 +11,7 @@ public sealed partial class NothingIsLostTests
         DonateAndCollect, FoundOrLeaveTribe, FoundOrLeaveTribe, EnlargeTribe, LoadShip, LoadShip, OpenChest,
     ];
 
-    /// <summary>A real player, who was invited by the player and joins every tribe of the player.</summary>
+    /// <summary>A friend who is not simulated by the server, and who has joined the game through the player's invitation.</summary>
     Account friend = null!;
 
     void SendGift()

@@ -112,8 +112,8 @@ public partial class Factory2 : Building
         return isPlaced;
     }
 
-    /// <summary>Selects the factory after a tap or a long press. A tap also opens the factory's screen.</summary>
-    /// <remarks>The tap first collects a finished item where the rules allow that. Busy fields and animals have no screen.</remarks>
+    /// <summary>Selects the factory, for example after a tap or a long press. Also opens its screen, except after a long press.</summary>
+    /// <remarks>First collects a finished item where the rules allow that. Busy fields and animals have no screen.</remarks>
     public override bool Select(bool holdSelect)
     {
         FinishIfDue();

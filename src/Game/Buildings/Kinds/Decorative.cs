@@ -1,4 +1,4 @@
 namespace Pellorin.Buildings;
 
 /// <summary>A building that only decorates the city, such as a statue or a floor tile.</summary>
-public sealed class Decorative : Building;
+public class Decorative : Building;

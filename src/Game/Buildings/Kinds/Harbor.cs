@@ -22,7 +22,8 @@ public sealed class Harbor : Building
         harborShipDataChatController = new();
     }
 
-    /// <summary>Selects the harbor after a tap or a long press. A tap also opens the ship race between tribes.</summary>
+    /// <summary>Selects the harbor, for example after a tap or a long press.</summary>
+    /// <remarks>Also opens the ship race between tribes, except after a long press.</remarks>
     public override bool Select(bool holdSelect)
     {
         if (!base.Select(holdSelect) || level == 0 || state != State.normal)

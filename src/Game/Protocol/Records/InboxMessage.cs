@@ -7,7 +7,7 @@ public partial class InboxMessage : Record
     [Required(831)] public partial long SenderId { get; set; } // 1 for the game itself.
     [Required(832)] public partial string SenderName { get; set; }
     [Required(833)] public partial short Type { get; set; } // A value of ServerMessageManager.MessageType.
-    // The link that the message's button opens. Some types store parameters or the name of a sound here.
+    // The link that the message's button opens. Some types store the address of a request, parameters or the name of a sound here.
     [Required(834), Secret] public partial string Url { get; set; }
     [Required(835)] public partial string Icon { get; set; }
     // Depending on the type: the text, its key, or an argument of the type's own text.

@@ -53,7 +53,7 @@ public sealed class LevelupPopup : BasePopup
     /// <summary>
     /// Creates the part of the popup with the number of the new level and the mentor, the character who guides the player.
     /// </summary>
-    /// <remarks>If there is enough space, they are side by side, otherwise the mentor is below.</remarks>
+    /// <remarks>In a narrow popup, this part takes the whole width, and they are side by side. Otherwise, the mentor is below.</remarks>
     SceneObject BuildStage() => new("Stage", new Box(270) { AnchorMax = new(0, 1), AnchorMin = Vector2.Zero, Clips = true })
     {
         Kit.Picture("stage"),

@@ -21,7 +21,9 @@ public sealed class PortLine : IDisposable
             training.OnLevelupEnds += WaitingForUpdate;
     }
 
-    /// <summary>Raised when the caravan leaves, when its journey is ended early, and when the server has sent new data.</summary>
+    /// <summary>
+    /// Raised when the caravan leaves, when <see cref="ForcedArrival"/> ends its journey, and when the server has sent new data.
+    /// </summary>
     public event RequestUpdateHandler? OnUpdate;
 
     public Caravansary owner { get; }

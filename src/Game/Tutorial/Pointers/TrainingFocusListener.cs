@@ -14,7 +14,7 @@ public class TrainingFocusListener : BaseTrainingListener
     public Vector3 arrowLoacalPosition { get; set; }
 
     /// <summary>Whether the tutorial's arrow at this object is visible.</summary>
-    /// <remarks>Also true while the tutorial itself opens the building.</remarks>
+    /// <remarks>Also true, without an arrow, for a building that the tutorial itself is opening.</remarks>
     public bool arrowExists { get; protected set; }
 
     /// <summary>Whether the current tutorial step comes from the server's JavaScript program, and not from the built-in tutorial.</summary>

@@ -7,6 +7,19 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
 
     static List<Character> Creatures => [.. SceneManager.instance!.mapElements.OfType<Character>()];
 
+    /// <summary>The second product gets the bubble that the first one has used.</summary>
+    [Fact]
+    public void Products_bounce_while_they_wait_above_a_building()
+    {
+        var balloon = App.Scenes.Find<ProductBalloonRenderer>()!;
+        foreach (var product in (Resource.Type[])[Resource.Type.carrot, Resource.Type.leaves])
+        {
+            balloon.SetData([product]);
+            var picture = balloon.SceneObject.Find("Product/Picture")!;
+            PassUntil(() => picture.Transform.LocalScale.X > 1.05f);
+        }
+    }
+
     [Fact]
     public void Two_clicks_on_the_price_finish_a_construction()
     {

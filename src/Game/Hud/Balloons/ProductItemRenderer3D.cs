@@ -13,18 +13,15 @@ public sealed class ProductItemRenderer3D : DravelObject
     readonly SpriteRenderer frame = new() { Layer = SortingLayer.MapUI, Size = new(Size * 1.5f) };
     readonly SpriteRenderer picture = new() { Layer = SortingLayer.MapUI, Size = new(Size) };
 
-    static ProductItemRenderer3D() => Scenes.Replaced += () => poolContainer = null;
+    static ProductItemRenderer3D() => Scenes.Replaced += () =>
+    {
+        pool.Clear();
+        poolContainer = null;
+    };
 
     public static ProductItemRenderer3D Instantiate()
     {
-        ProductItemRenderer3D? item = null;
-        while (pool.TryPop(out var idle))
-            if (!idle.IsDestroyed) // The pool is static, so it may still contain items that were destroyed with an earlier session.
-            {
-                item = idle;
-                break;
-            }
-        if (item == null)
+        if (!pool.TryPop(out var item))
         {
             item = new();
             _ = new SceneObject("Product") { item, item.frame, new SceneObject("Picture") { item.picture } };
@@ -35,7 +32,7 @@ public sealed class ProductItemRenderer3D : DravelObject
 
     public static void Destroy(ProductItemRenderer3D item)
     {
-        App.Tweens.Stop(item.SceneObject);
+        App.Tweens.Stop(item.picture.SceneObject);
         if (poolContainer.Alive() == null)
             SceneManager.instance!.SceneObject.Add(poolContainer = new("_productItems_pool_container", active: false));
         item.SceneObject.SetParent(poolContainer!);
@@ -50,9 +47,5 @@ public sealed class ProductItemRenderer3D : DravelObject
     }
 
     /// <summary>Lets the item in the bubble bounce every few seconds, to remind the player to collect it.</summary>
-    void Hop()
-    {
-        if (SceneObject.Parent != poolContainer)
-            App.Tweens.PunchScale(picture.SceneObject, new(0.1f, 0.1f, 0), 2, 3, Hop);
-    }
+    void Hop() => App.Tweens.PunchScale(picture.SceneObject, new(0.1f, 0.1f, 0), 2, 3, Hop);
 }

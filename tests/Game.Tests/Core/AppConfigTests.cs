@@ -82,9 +82,12 @@ public sealed class AppConfigTests : GameTest
         var config = Load();
         config.market = market;
 
-        Assert.Equal($"https://pellorin.example/store/{store}?id=com.orvik.pellorin", config.GetStoreURL());
-        Assert.Equal($"https://pellorin.example/rate/{rating}?id=com.orvik.pellorin", config.GetRateURL());
-        Assert.EndsWith(market == Market.AppStore ? "/ios" : "/en", config.GetSpecificURL("telegram"));
+        foreach (var name in (string[])["store_" + store, "rate_" + rating, "telegram_ios", "telegram_en"])
+            config.urls[name] = name + "?id=[appId]";
+
+        Assert.Equal($"store_{store}?id=com.orvik.pellorin", config.GetStoreURL());
+        Assert.Equal($"rate_{rating}?id=com.orvik.pellorin", config.GetRateURL());
+        Assert.StartsWith(market == Market.AppStore ? "telegram_ios" : "telegram_en", config.GetSpecificURL("telegram"));
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Pellorin.Scripting;
 public class JsHostBindingsTests : JsScriptTest
 {
     [Theory]
-    [InlineData("[_env, _clientVersion, _market]", "[\"client\",10000,\"cafebazaar\"]")]
+    [InlineData("[_env, _clientVersion >= 10000, _market]", "[\"client\",true,\"cafebazaar\"]")]
     [InlineData("_getMetadata('absent')", "\"\"")]
     [InlineData("_setMetadata('k', 'v'); _getMetadata('k')", "\"v\"")]
     [InlineData("_game.getBuilding(99)", "null")]

@@ -41,7 +41,8 @@ public partial class Building : MapElement, IContext
     /// <summary>The number of times that the player has collected products from this building.</summary>
     public int interactCount { get; set; }
 
-    /// <summary>The name of the building's scene object, which the game rules can read and change.</summary>
+    /// <summary>The name of the building's scene object, which the game rules can change.</summary>
+    /// <remarks>In the rules, "@name" reads the name of the building type instead.</remarks>
     public string name { get => SceneObject.Name; set => SceneObject.Name = value; }
 
     /// <summary>The tag of the building's scene object, which the game rules can read and change.</summary>

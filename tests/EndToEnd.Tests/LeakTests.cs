@@ -58,7 +58,12 @@ public sealed class LeakTests : GameplayTest
 
     /// <summary>Returns a reference to the current session that does not keep it in memory.</summary>
     /// <remarks>This must be a separate method, because the calling method may keep its temporary values until it ends.</remarks>
-    static WeakReference RememberSession() => new(AppController.instance);
+    static WeakReference RememberSession()
+    {
+        var session = AppController.instance!;
+        session.Delay(() => { }, 3600); // The end of a boost that the player has bought is such a delayed call.
+        return new(session);
+    }
 
     /// <summary>Opens all important pages, because some components subscribe to events only then.</summary>
     void OpenPages()

@@ -95,6 +95,7 @@ public sealed class Scenes
                 foreach (var scene in open.ToList())
                     Close(scene);
                 Lifecycle.RunDestroys();
+                App.Timers.RemoveDestroyed();
                 Replaced?.Invoke();
             }
             var opened = new Scene(load.Name);

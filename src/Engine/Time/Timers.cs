@@ -16,6 +16,14 @@ sealed class Timers
         waiting.Enqueue(timer, (timer.Due, count++));
     }
 
+    /// <summary>Removes the calls of destroyed components, which would otherwise stay in memory until they are due.</summary>
+    internal void RemoveDestroyed()
+    {
+        var left = waiting.UnorderedItems.Where(item => !item.Element.Owner.IsDestroyed).ToList();
+        waiting.Clear();
+        waiting.EnqueueRange(left);
+    }
+
     internal void Run()
     {
         // Take out all due timers first. A call with delay 0 that is added by one of them has to wait for the next frame.

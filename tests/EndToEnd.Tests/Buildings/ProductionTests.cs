@@ -56,10 +56,10 @@ public sealed class ProductionTests : GameplayTest
         Assert.Equal("OnIncreaseQueue", SentEvents[^1].Split(' ')[0]);
         Assert.DoesNotContain(lab.productLine, slot => slot.state == FactorySlot.State.locked);
         Buy(lab.IncreaseStorage);
+        var shelfRoom = lab.data.StorageLine.Count - 1; // One slot is occupied from the start.
         StartGame(); // The slots that the player has bought must remain usable.
         lab = Factory(MapElement.Type.sense);
         Player.storage.Increase(Resource.Type.rabbitDNA, 20);
-        var shelfRoom = lab.data!.StorageLine.Count - 1; // One slot is occupied from the start.
         for (var i = 0; i < lab.maxQueues; i++)
             Assert.True(lab.Produce(new("strongEars")));
 
@@ -384,10 +384,12 @@ public sealed class ProductionTests : GameplayTest
             Touch(App.Input.Pointer);
         Pass(1);
         var arrow = ToolTipManager.instance!.toolTip!.SceneObject.Find("Arrow")!;
-        Assert.Equal(!isClicked, arrow.Active && rows[3].Contains(new(arrow.Box.WorldRectangle.Middle.X, arrow.Box.WorldRectangle.Bottom)));
+        Assert.Equal(!isClicked, arrow.Active);
         if (isClicked)
             Assert.All(rows[..3], row => Assert.NotNull(
                 App.Ui.ObjectAt(row.WorldRectangle.Middle)!.GetInParents<FactoryAvailabledQueueItemRenderer>()));
+        else
+            Assert.True(rows[3].Contains(new(arrow.Box.WorldRectangle.Middle.X, arrow.Box.WorldRectangle.Bottom)));
     }
 
     /// <summary>The catalog does not contain the caravansary, from which building materials come.</summary>

@@ -188,8 +188,8 @@ public sealed class QuestTests() : GameplayTest(content)
     {
         Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("Goal.prototype.describe = () => 'quest_hint_chapter'"));
         Navigator.instance!.Push(Navigator.ScreenType.quest);
-        Pass(2);
-        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text is { localizationKey: "quest_hint_chapter", localize: true });
+        PassUntil(() => App.Scenes.FindAll<TextLocalization>()
+            .Any(text => text is { localizationKey: "quest_hint_chapter", localize: true }));
     }
 
     [Fact]

@@ -3,10 +3,10 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 namespace Pellorin.EndToEnd;
 
 /// <summary>
-/// Performs all actions of a player in random order, while the connection fails and the game and the server restart at random. Everything
+/// Performs most actions of a player in random order, while the connection fails and the game and the server restart at random. Everything
 /// that the player has done must still be there afterwards.
 /// </summary>
-/// <remarks>The same seed repeats the same run.</remarks>
+/// <remarks>The same seed repeats nearly the same run. Only the goods of the trader differ.</remarks>
 public sealed partial class NothingIsLostTests : RandomPlayTest
 {
     /// <summary>The actions of the player. An action does nothing if there is nothing to apply it to.</summary>

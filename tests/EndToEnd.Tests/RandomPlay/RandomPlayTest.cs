@@ -49,7 +49,7 @@ public abstract class RandomPlayTest : SocialTest
         compare = () =>
         {
             var now = Possessions();
-            Assert.Empty(before.Except(now).Concat(now.Except(before)));
+            Assert.Equal(before.Except(now), now.Except(before)); // Fails if anything differs, and shows only the differences.
             Assert.Equal(Describe(city), Describe(City()));
             Assert.Equal(Describe(work), Describe(Work()));
             AssertNoneHasLeft(customers);

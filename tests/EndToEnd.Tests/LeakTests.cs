@@ -36,6 +36,18 @@ public sealed class LeakTests : GameplayTest
         Assert.False(ended.IsAlive);
     }
 
+    /// <summary>If this page is still open, the lists in its rows remove their slots only while the session ends.</summary>
+    [Fact]
+    public void A_session_that_has_ended_at_the_caravansary_is_removed_from_memory()
+    {
+        var ended = RememberSession();
+        OpenCaravansary();
+        Reload();
+        Pass(90, frame: 1);
+        GC.Collect();
+        Assert.False(ended.IsAlive);
+    }
+
     /// <summary>The game destroys its pages when the size of the window has changed, and creates them again.</summary>
     [Fact]
     public void No_destroyed_page_still_handles_events_of_the_session()
@@ -64,6 +76,8 @@ public sealed class LeakTests : GameplayTest
         session.Delay(() => { }, 3600); // The end of a boost that the player has bought is such a delayed call.
         return new(session);
     }
+
+    void OpenCaravansary() => Tap(SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)!);
 
     /// <summary>Opens all important pages, because some components subscribe to events only then.</summary>
     void OpenPages()

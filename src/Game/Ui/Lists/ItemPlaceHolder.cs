@@ -16,6 +16,7 @@ public sealed class ItemPlaceHolder : Widget
     static ItemPlaceHolder() => Scenes.Replaced += () =>
     {
         pool.Clear();
+        poolContainer?.Destroy();
         poolContainer = null;
     };
 
@@ -96,8 +97,6 @@ public sealed class ItemPlaceHolder : Widget
     {
         poolContainer = new("_placeholders_pool_container", active: false);
         App.Scenes.Keep(poolContainer);
-        if (GameManager.instance is { } game)
-            game.OnGameRestarted += poolContainer.Destroy;
         return poolContainer;
     }
 }

@@ -51,7 +51,7 @@ public sealed class ItemPlaceHolder : Widget
     {
         while (list.Scene != null && pool.TryPop(out var idle))
         {
-            // The slot was destroyed with an earlier session, so it cannot be reused.
+            // Tests start several games in one process, and each start destroys the unused slots of the previous game.
             if (idle.IsDestroyed)
                 continue;
             idle.SceneObject.Name = name;

@@ -39,7 +39,7 @@ static class Construction
     {
         var price = action.Account.Ask("upgradeRequirements", action.Building).AsMap!.Values;
         if (price.Any(item => item.AsMap!["name"].AsString == "gem"))
-            // The event has already deducted the gems. Add them back, because the rules deduct the price as well.
+            // The server deducts the gems of each event before it calls this method. Add them back, because the rules deduct the price too.
             action.Player.Pearl += action.Number("gems");
         Work(action, action.Building);
     }

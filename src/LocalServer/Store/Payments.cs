@@ -28,7 +28,7 @@ static class Payments
     static void Exchange(PlayerAction action)
     {
         if (action.Event.Parameters.ContainsKey("gems"))
-            // The event has already deducted the gems. Add them back, because the rules deduct the price as well.
+            // The server deducts the gems of each event before it calls this method. Add them back, because the rules deduct the price too.
             action.Player.Pearl += action.Number("gems");
         action.Account.Fire("OnExchange", "store", ("key", new(action["key"])));
     }

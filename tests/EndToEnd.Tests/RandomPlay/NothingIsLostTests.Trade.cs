@@ -86,7 +86,7 @@ public sealed partial class NothingIsLostTests
         }
     }
 
-    /// <summary>Pays for the early return of a caravan. Sends one away if none is traveling.</summary>
+    /// <summary>Pays for the early return of a caravan. If none is traveling, first sends one away.</summary>
     void FetchCaravan()
     {
         IsOnline = true;

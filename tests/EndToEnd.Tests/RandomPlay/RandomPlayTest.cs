@@ -69,7 +69,7 @@ public abstract class RandomPlayTest : SocialTest
         base.CloseFirstPopups();
     }
 
-    /// <summary>Returns a random building that fits, or null if there is none. All types of buildings are equally likely.</summary>
+    /// <summary>Returns a random building that meets the condition, or null if there is none. Each building type is equally likely.</summary>
     protected T? Any<T>(Func<T, bool> fits) where T : Building
     {
         var types = SceneManager.instance!.mapElements.OfType<T>().Where(thing => thing is not Map.Platform && fits(thing))

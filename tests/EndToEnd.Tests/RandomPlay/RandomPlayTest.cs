@@ -69,7 +69,8 @@ public abstract class RandomPlayTest : SocialTest
         base.CloseFirstPopups();
     }
 
-    /// <summary>Returns a random building that meets the condition, or null if there is none. Each building type is equally likely.</summary>
+    /// <summary>Returns a random building that meets the condition, or null if there is none.</summary>
+    /// <remarks>Each building type is equally likely.</remarks>
     protected T? Any<T>(Func<T, bool> fits) where T : Building
     {
         var types = SceneManager.instance!.mapElements.OfType<T>().Where(thing => thing is not Map.Platform && fits(thing))
@@ -130,8 +131,8 @@ public abstract class RandomPlayTest : SocialTest
     [
         .. SceneManager.instance!.mapElements.OfType<Building>()
             .Where(thing => thing is not Map.Platform && thing.state != Building.State.preview)
-            .Select(thing => ($"{thing.type} at {thing.buildingData!.X}, {thing.buildingData.Y}, look {thing.variation}, level {thing.level}, "
-                + $"{thing.interactCount} products collected",
+            .Select(thing => ($"{thing.type} at {thing.buildingData!.X}, {thing.buildingData.Y}, look {thing.variation}, "
+                + $"level {thing.level}, {thing.interactCount} products collected",
                 thing.state, thing.buildingData.FinishTime)),
     ];
 

@@ -1,5 +1,3 @@
-using Microsoft.Extensions.Time.Testing;
-
 namespace Pellorin;
 
 /// <summary>
@@ -22,7 +20,7 @@ public abstract class GameTest : IDisposable
             Directory.Delete(LoggerConfig.LogFilePath, recursive: true);
     }
 
-    protected FakeTimeProvider Clock { get; set; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
+    protected TestClock Clock { get; set; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
     /// <summary>Restarts the application with the same data, and with the shipped content or the given content folder.</summary>
     /// <remarks>

@@ -7,11 +7,20 @@ namespace Pellorin;
 /// </summary>
 public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
 {
+    long now = start.UtcTicks;
     TimeSpan moved;
 
-    public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + moved;
+    // Does not read the time from the base class, because that would also run the timers that are due. Other threads read the time, too,
+    // and on a busy machine, such a thread would run the timers some frames late.
+    public override DateTimeOffset GetUtcNow() => new DateTimeOffset(Volatile.Read(ref now), TimeSpan.Zero) + moved;
 
-    public override long GetTimestamp() => base.GetUtcNow().Ticks;
+    public override long GetTimestamp() => Volatile.Read(ref now);
+
+    public new void Advance(TimeSpan time)
+    {
+        Volatile.Write(ref now, now + time.Ticks);
+        base.Advance(time);
+    }
 
     /// <summary>Changes the date, but lets no time pass for timers, as when the computer sleeps.</summary>
     /// <remarks>At the next action of the player, the game may complain about the changed date in a popup.</remarks>

@@ -56,6 +56,18 @@ public sealed class FirstDaysTests : NewPlayerTest
     }
 
     [Fact]
+    public void The_finished_tutorial_does_not_run_again_for_a_bridge_that_was_never_unlocked()
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (15, 20_000, "finished");
+        foreach (var place in Account.Supports.Concat(Account.Ports.Select(port => port.BaseData)))
+            place.Level = place.Type == (int)MapElement.Type.bridge ? 0 : Math.Max(1, place.Level);
+        StartGame();
+        Pass(30);
+        Assert.Equal("finished", Tutorial.currentStepKey);
+        Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnTrainingProceed");
+    }
+
+    [Fact]
     public void A_click_on_the_mentor_moves_the_camera_to_the_building_she_means()
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (5, 400, "task_open_caravansary");

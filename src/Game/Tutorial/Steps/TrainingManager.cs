@@ -136,7 +136,8 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     /// <summary>Continues the tutorial at the step with the saved key.</summary>
     /// <remarks>
-    /// If the player had finished the tutorial but a building is still locked, continues with the step that waits for this building.
+    /// If the player had finished the tutorial but still needs its steps about a locked building, continues with the step that waits for
+    /// this building.
     /// </remarks>
     void Resume(string saved)
     {
@@ -154,8 +155,11 @@ public sealed partial class TrainingManager : LoadingStateHandler
         SendStep();
     }
 
-    static MapElement.Type? FindLockedBuilding() =>
-        lockedAtStart.Where(type => Find(type) is { level: 0 }).Cast<MapElement.Type?>().FirstOrDefault();
+    /// <summary>Returns the type of a locked building whose tutorial steps the player still needs, or null if there is none.</summary>
+    MapElement.Type? FindLockedBuilding() =>
+        lockedAtStart.Where(type => Find(type) is { level: 0 }
+            && trainingData.traningSteps.Any(step => step.building == type && !StepShouldBeSkipped(step)))
+            .Cast<MapElement.Type?>().FirstOrDefault();
 
     int IndexOf(string key) => Array.FindIndex(trainingData.traningSteps, step => step.key == key);
 

@@ -36,7 +36,7 @@ public partial class Player
     /// <summary>
     /// The factor by which the game multiplies the numbers of stored items before it shows them, for an A/B test of larger numbers.
     /// </summary>
-    /// <remarks>0 until the server's JavaScript program has returned the factor.</remarks>
+    /// <remarks>0 until the server's JavaScript program has returned the factor. 1 if the program has failed.</remarks>
     public int resourceCountMultiplier { get; private set; }
 
     public int GetResourceCount(Resource.Type type) => type switch

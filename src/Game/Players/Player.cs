@@ -197,8 +197,16 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     protected override async Task OnSceneLoaded()
     {
-        var multiplier = await JsScript.Tests.ResourceCountMultiplier.getResourceCountMultiplierAsync();
-        resourceCountMultiplier = (int)multiplier.ToNumber();
+        try
+        {
+            var multiplier = await JsScript.Tests.ResourceCountMultiplier.getResourceCountMultiplierAsync();
+            resourceCountMultiplier = (int)multiplier.ToNumber();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarning($"The server's program gave no resource count multiplier: {error.Message}");
+            resourceCountMultiplier = 1; // Otherwise the warehouse would look empty.
+        }
         Qeltlogger.LogInfoFormat("Resource count multiplier: {0}", resourceCountMultiplier);
     }
 

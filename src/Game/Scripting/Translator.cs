@@ -213,7 +213,7 @@ sealed class Translator(Interpreter rules)
     Evaluation Comparison(BinaryExpression node)
     {
         var left = Number(node.Left);
-        var right = Number(node.Right);
+        var right = Number(node.Right, nothing: double.NegativeInfinity); // Every number is greater than no value.
         return node.Op switch
         {
             "<" => context => new(left(context) < right(context)),
@@ -248,16 +248,21 @@ sealed class Translator(Interpreter rules)
         };
     }
 
-    Calculation Number(Expression operand)
+    /// <summary>Reads an operand as a number, or as <paramref name="nothing"/> if it has no value.</summary>
+    /// <remarks>Fails without a value if <paramref name="nothing"/> is null.</remarks>
+    Calculation Number(Expression operand, double? nothing = null)
     {
         if (Literal(operand.Constant) is { HasValue: true, IsNumeric: true, AsDouble: var literal })
             return _ => literal;
         if (operand.IsSet is { constant: false, expression: true } && IsArithmetic(operand.Expression_!.Op))
             return Arithmetic(operand.Expression_);
         var value = Value(operand);
-        return context => value(context) is { IsNumeric: true } number
-            ? number.AsDouble
-            : throw new ArgumentException("Binary operators expect numeric variants.");
+        return context => value(context) switch
+        {
+            { IsNumeric: true } number => number.AsDouble,
+            { HasValue: false } when nothing is { } number => number,
+            _ => throw new ArgumentException("Binary operators expect numeric variants."),
+        };
     }
 
     static bool IsArithmetic(string op) => op is not ("<" or ">" or "<=" or ">=" or "==" or "&&" or "||" or "print");

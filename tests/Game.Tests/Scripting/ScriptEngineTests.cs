@@ -72,6 +72,8 @@ public class ScriptEngineTests : GameTest
         { (Expression)2 < 3, "true" },
         { (Expression)0 / 0 <= 3, "true" },
         { (Expression)0 / 0 > 3, "false" },
+        { (Expression)(-1) > Call("nothing"), "true" },
+        { (Expression)(-1) <= Call("nothing"), "false" },
         { ((Expression)3).Is(3.7), "true" },
         { ((Expression)"a").Is("A"), "false" },
         { ((Expression)2 < 3).Is("true"), "true" },

@@ -112,7 +112,8 @@ public sealed class AllRankingsScreen : BaseScreen
         }
         foreach (var (index, view) in rankings.Index())
         {
-            view.SceneObject.Active = index == tabsData[position].index;
+            // The server's rules may name a view that this screen does not have. Without the limit, the page would then be empty.
+            view.SceneObject.Active = index == Math.Min(tabsData[position].index, rankings.Length - 1);
             view.errorText.SetText(true, "ranking_error_" + type);
             if (view.SceneObject.Active)
                 view.SetData(tabsData[position]);

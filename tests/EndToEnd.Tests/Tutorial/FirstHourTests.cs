@@ -120,8 +120,11 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
         SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);
         PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
-        Assert.Equal(MapElement.Type.rabbit,
-            App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!.type);
+        var shown = App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!;
+        Assert.Equal(MapElement.Type.rabbit, shown.type);
+        Pass(1); // Waits until the camera has stopped.
+        Hold(shown); // A slow click also follows the arrow.
+        Assert.Same(shown, Screen<FactorySingleScreen>().building);
         PlayUntil("point_first_rabbit_second");
     }
 

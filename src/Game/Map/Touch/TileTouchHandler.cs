@@ -125,7 +125,8 @@ public class TileTouchHandler : LoadingStateHandler
     void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {
         if (AppController.MAP_VISIT || !HasTouchedMap(touch) || _trainingManager.locked || Building.EDIT_MODE
-            || FindTapped(touch) is not { } pressed)
+            || FindTapped(touch) is not { } pressed
+            || pressed.Get<TrainingFocusListener>() is { arrowExists: true }) // The arrow asks for a click, which may be a slow one.
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed)

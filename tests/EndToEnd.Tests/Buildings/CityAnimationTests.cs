@@ -69,8 +69,8 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         return bar.Box.WorldRectangle;
     }
 
-    [Theory, InlineData(-1, false), InlineData(1, true)]
-    public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught)
+    [Theory, InlineData(-1, false, 3), InlineData(1, true, 3), InlineData(1, true, 60)]
+    public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught, int frames)
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
         var creature = AwaitCreature();
@@ -78,7 +78,7 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
         CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
         Pass(0.1);
-        Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)));
+        Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)), frames);
         Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
         Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
     }

@@ -13,7 +13,11 @@ public class MapElementTouchHandler : TileTouchHandler
         mapElement?.Select(false);
     }
 
-    // Only the touch handler of the ground puts down an element that the player has lifted, so the following methods do nothing.
+    // Only the touch handler of the ground reacts to long presses and puts down lifted elements, so the following methods do nothing.
+
+    protected override void InputManager_StationaryHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+    }
 
     protected override void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
     {

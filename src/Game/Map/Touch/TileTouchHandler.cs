@@ -122,7 +122,7 @@ public class TileTouchHandler : LoadingStateHandler
     static bool IsReady(Vector2 place) =>
         Touched.At(place) is Factory2 { workingState: FactoryProduct.State.ready } home && home.GetVariable("single").AsBool;
 
-    void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
+    protected virtual void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {
         if (AppController.MAP_VISIT || !HasTouchedMap(touch) || _trainingManager.locked || Building.EDIT_MODE
             || FindTapped(touch) is not { } pressed

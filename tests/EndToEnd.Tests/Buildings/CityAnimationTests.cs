@@ -74,6 +74,8 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
         var creature = AwaitCreature();
+        foreach (var other in Creatures.Where(other => other != creature))
+            other.SceneObject.Active = false; // Otherwise, another creature in front of this one could catch the click.
         App.Tweens.Stop(creature.SceneObject); // Without its tween the creature stays in place and never starts to walk again.
         creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
         CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);

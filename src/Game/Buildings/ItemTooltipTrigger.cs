@@ -117,7 +117,8 @@ public sealed class LevelupBuildingItemTooltipTrigger() : ItemTooltipTrigger(nam
 /// <summary>Shows the tooltip of an item after a long press, because a click on the item does something else.</summary>
 public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
-    const float HoldSeconds = 0.4f;
+    /// <summary>The time in seconds for which the player must press the item. A slow click takes less time.</summary>
+    const float HoldSeconds = 0.8f;
 
     PointerEvent? finger;
 

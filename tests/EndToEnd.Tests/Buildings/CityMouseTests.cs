@@ -720,7 +720,7 @@ public sealed class CityMouseTests : GameplayTest
             .MinBy(place => Vector2.Distance(place, new(640, 360))) - new Vector2(0, 40);
         if (isPressed)
         {
-            Touch(App.Input.Pointer, frames: 40);
+            Touch(App.Input.Pointer, frames: 60);
             Assert.NotNull(ToolTipManager.instance!.toolTip);
         }
         Pass(after);

@@ -24,7 +24,7 @@ public sealed class CaravansaryScreenTests : GameplayTest
             var (wagon, brought) = (Full, Full.rewards[0]);
             var before = brought.product.numAvailables;
             Player.storageMaxCapacity = Player.storage.sum + brought.count; // The materials exactly fill the warehouse.
-            Touch(wagon);
+            Touch(wagon, frames: time == 0 ? 3 : 36); // A slow click also collects the materials.
             Assert.Equal((before + brought.count, PortOrder.State.loading), (brought.product.numAvailables, wagon.state));
             Pass(2);
             Assert.Equal(Kit.Ratio(Player.storage.sum, Player.storageMaxCapacity), Shown<CaravansaryStorageIndicator>());
@@ -97,9 +97,9 @@ public sealed class CaravansaryScreenTests : GameplayTest
         Assert.Equal(Kit.Number(Player.money), Shown<MoneyIndicator>());
     }
 
-    void Touch(PortOrder wagon)
+    void Touch(PortOrder wagon, int frames = 3)
     {
-        Click(Wagons.Single(row => row.owner?.data?[row.index] == wagon).SceneObject);
-        Pass(1);
+        Touch(Wagons.Single(row => row.owner?.data?[row.index] == wagon).SceneObject.Box.WorldRectangle.Middle, frames);
+        Pass(1.7);
     }
 }

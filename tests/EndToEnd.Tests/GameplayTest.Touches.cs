@@ -64,10 +64,12 @@ public abstract partial class GameplayTest
 
     /// <summary>Drags a map element over the city and releases it.</summary>
     /// <param name="grip">The offset from the middle of the element to the point where the pointer touches it.</param>
-    protected void Drag(MapElement thing, Vector3 way, Vector3 grip = default)
+    /// <param name="holdFrames">The number of frames before the pointer moves. A long press lifts the element.</param>
+    protected void Drag(MapElement thing, Vector3 way, Vector3 grip = default, int holdFrames = 0)
     {
         var from = thing.Transform.Position + grip;
-        Touch([.. Enumerable.Range(0, 21).Select(step => OnScreen(from + way * (step / 20f)))]);
+        var steps = Enumerable.Range(0, 21).Select(step => OnScreen(from + way * (step / 20f)));
+        Touch([.. Enumerable.Repeat(OnScreen(from), holdFrames), .. steps]);
         Pass(0.3);
     }
 

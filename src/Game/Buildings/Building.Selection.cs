@@ -61,7 +61,8 @@ public partial class Building
                 LogManager.Alert(typeString + "_info_tooltip"); // This type of building has no screen, so the tap shows its description.
             return true;
         }
-        _navigator.Push(Navigator.ScreenType.obstacle, new(this, null));
+        if (!isStationary) // The page would move the camera while the player drags the building.
+            _navigator.Push(Navigator.ScreenType.obstacle, new(this, null));
         return false;
     }
 

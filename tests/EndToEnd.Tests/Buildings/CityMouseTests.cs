@@ -325,15 +325,27 @@ public sealed class CityMouseTests : GameplayTest
             SceneManager.instance.mapElements.GetAll(MapElement.Type.zebra)[0].Transform.Position - from);
         foreach (var (way, place) in new[] { (taken, from), (free, from + free) })
         {
-            CameraPan.instance!.MovetoImmediate(from, Vector2.Zero);
+            CameraPan.instance!.MovetoImmediate(from, new(0, 100)); // The camera must not move to the bridge during the drag.
             Pass(0.5);
-            Hold(bridge);
-            Drag(bridge, way, grip: new(0.03f, 0, 0.03f));
-            Choose(MapElement.Type.smallHut); // The choice of a new building puts the bridge down.
-            PressBack();
-            Assert.Equal(place, bridge.Transform.Position);
+            Drag(bridge, way, grip: new(0.03f, 0, 0.03f), holdFrames: 60);
+            Assert.Equal((place, null), (bridge.Transform.Position, TileTouchHandler.DISPLACED_ELEMENT));
         }
         Assert.DoesNotContain(before, tile => tile!.mapElement == bridge && !tiles.GetTiles(bridge).Contains(tile));
+    }
+
+    [Fact]
+    public void A_slow_click_on_a_locked_building_opens_its_page()
+    {
+        var bridge = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.bridge)[0];
+        bridge.level = 0;
+        CameraPan.instance!.MovetoImmediate(bridge.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        var pages = 0;
+        Navigator.instance!.OnPush += (_, _) => pages++;
+        Hold(bridge);
+        Assert.Same(bridge, Screen<ObstacleScreen>().building);
+        Assert.Equal(1, pages); // The page must not close and open again when the pointer is released.
+        Assert.Null(TileTouchHandler.DISPLACED_ELEMENT);
     }
 
     [Fact]

@@ -129,7 +129,7 @@ public class TileTouchHandler : LoadingStateHandler
             || pressed.Get<TrainingFocusListener>() is { arrowExists: true }) // The arrow asks for a click, which may be a slow one.
             return;
         DisplaceMapElement(pressed);
-        if (DISPLACED_ELEMENT == pressed)
+        if (DISPLACED_ELEMENT == pressed && Building.EDIT_MODE)
             // The element must stay lifted when the pointer is released, so this touch must not become a tap.
             (tileTouchBegan, touchedView) = (null, null);
     }
@@ -171,6 +171,13 @@ public class TileTouchHandler : LoadingStateHandler
         _cameraPan.lockForBuildingManipulation = false; // Unlock the camera even if the pointer is no longer over the city.
         CancelDelay(BringIntoView);
         Delay(BringIntoView, SecondsOfFling);
+        if (!Building.EDIT_MODE && PREVIEWED_ELEMENT == null)
+        {
+            // Without edit mode, the player can only lift a building that is not unlocked yet. The end of the touch puts it down. After a
+            // slow click, its page then opens.
+            WarnIfBlocked();
+            PutDown();
+        }
         if (!IsOfThisTouch(touch))
             return;
         var tapped = FindTapped(touch);
@@ -281,6 +288,8 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         var opensEditMode = touched.CanChangeModeToEditMode();
         touched.Select(true);
+        if (touched is Building { selected: false })
+            return; // The player's level is too low to unlock the building, so the building cannot be moved either.
         Lift(touched);
         _tileManager2.ClearTiles(touched);
         if (!opensEditMode || Building.EDIT_MODE)

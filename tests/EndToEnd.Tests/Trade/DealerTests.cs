@@ -38,6 +38,23 @@ public sealed class DealerTests : GameplayTest
         Assert.Equal(TradeCenter.SellingState.waiting, Center.sellingState);
     }
 
+    [Fact]
+    public void The_offers_stay_in_place_when_the_player_buys_one()
+    {
+        Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = 5;
+        StartGame();
+        Center.RequestNewOffers(fastForward: true); // The offers of level 5 do not fit on the page, so the list can scroll.
+        Tap(Center);
+        Pass(1);
+        var list = App.Scenes.Find<TradeCenterItemRenderer>()!.SceneObject.GetInParents<ScrollView>()!;
+        list.VerticalPosition = 0;
+        Pass(0.1);
+        Screen<TradeCenterScreen>().BuyOffer(Center.packs.First(pack => pack.cost.name == "money"), 0, 0);
+        Pass(0.5);
+        Assert.Equal(0, list.VerticalPosition, tolerance: 0.01);
+        Assert.Single(Center.packs, pack => pack.key == StorePack.Collected);
+    }
+
     /// <summary>The game has created a separate page for each window size. Only one of them may announce the trader.</summary>
     [Fact]
     public void A_trader_is_announced_only_once_after_several_window_resizes()

@@ -124,6 +124,19 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         placeHolder.SetVisible(true);
     }
 
+    /// <summary>Displays the current state of the same items, and keeps the scroll position.</summary>
+    /// <remarks>If the number of items has changed, the list is displayed from its start.</remarks>
+    public void Update(IList<object> items)
+    {
+        if (_data?.Count != items.Count)
+        {
+            data = items;
+            return;
+        }
+        for (var i = 0; i < items.Count; i++)
+            Replace(i, items[i]);
+    }
+
     /// <summary>
     /// Removes all rows and clears the selection. If <paramref name="clearData"/> is true, also empties the caller's collection of data
     /// items.

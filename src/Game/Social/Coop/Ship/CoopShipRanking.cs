@@ -13,15 +13,11 @@ public sealed class CoopShipRanking : DravelObject
         return view;
     }
 
+    /// <summary>Displays the ranking from its start.</summary>
     public void SetData()
     {
-        if (CoopManager.harbor?.coopShip.shipData is not { } data)
-        {
-            Qeltlogger.LogWarning("Harbor's coop ship data is null");
-            return;
-        }
-        list.data = [.. data.LeaderBoard.TopPlayers.Concat(data.LeaderBoard.NearPlayers).Where(member => member.Name != "-")
-            .Select(member => new CoopShipRankingItemData(member.Name, member.Score))];
+        list.Invalidate(clearData: true);
+        Refresh();
     }
 
     protected override void OnStarted()
@@ -35,6 +31,17 @@ public sealed class CoopShipRanking : DravelObject
     void CoopShip_UpdateHandler(Trade.Ship sender)
     {
         if (IsActive && sender.GetCurrentState() == Trade.Ship.State.haveShipLoading)
-            SetData();
+            Refresh();
+    }
+
+    void Refresh()
+    {
+        if (CoopManager.harbor?.coopShip.shipData is not { } data)
+        {
+            Qeltlogger.LogWarning("Harbor's coop ship data is null");
+            return;
+        }
+        list.Update([.. data.LeaderBoard.TopPlayers.Concat(data.LeaderBoard.NearPlayers).Where(member => member.Name != "-")
+            .Select(member => new CoopShipRankingItemData(member.Name, member.Score))]);
     }
 }

@@ -268,10 +268,17 @@ public sealed class RaceTests : GameplayTest
     {
         Manager.OpenProperView();
         Pass(1);
-        App.Scenes.Find<CoopShipItemRenderer>()!.owner!.ItemClicked(index, dispatchChangeEvent: true);
-        Pass(1);
+        ClickShip();
+        PressBack(); // The player hesitates, and clicks the ship again.
+        ClickShip();
         Click("yes_button");
         Pass(2);
+
+        void ClickShip()
+        {
+            App.Scenes.Find<CoopShipItemRenderer>()!.owner!.ItemClicked(index, dispatchChangeEvent: true);
+            Pass(1);
+        }
     }
 
     void LoadOnce(int line)

@@ -162,8 +162,8 @@ public sealed class CoopEventView : CoopBaseView
     void SetShipListData()
     {
         if (_coopManager.ShouldListenToCoopEvents())
-            shiplist.data = [.. (_coopManager.coop.data.ShipProposals
-                ?? []).Select(ship => new ShipItemRendererData(ship, ship.Id == selectedShipId))];
+            shiplist.Update([.. (_coopManager.coop.data.ShipProposals ?? [])
+                .Select(ship => new ShipItemRendererData(ship, ship.Id == selectedShipId))]);
     }
 
     void SetTribeTicketListData()
@@ -192,20 +192,18 @@ public sealed class CoopEventView : CoopBaseView
 
     void ConfirmShip(CoopShipProposal proposal)
     {
-        shipChooseInteractable = false;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
         {
             ["title"] = "choose_ship_confirm_popup_header", ["message"] = "choose_ship_confirm_popup_message",
         });
         popup.OnAccept += (_, _) => Choose(proposal.Id).LogFailure(this);
-        popup.OnCancel += (_, _) => shipChooseInteractable = true;
     }
 
     /// <summary>Asks the server to assign the ship with the given id to the player's tribe.</summary>
     /// <remarks>If the server refuses, the player can choose again at once. Otherwise the player has to wait for the ship's data.</remarks>
     async Task Choose(long id)
     {
-        selectedShipId = id;
+        (selectedShipId, shipChooseInteractable) = (id, false);
         var isChosen = false;
         try
         {

@@ -146,11 +146,10 @@ public class ScreenNavigationTests : SessionTest
         StartPlaying();
         var isOffered = false;
         ScreenController.instance!.CallWhenQuiet(() => isOffered = true);
-        Pass(10);
         Navigator.Push(pageKind);
-        Pass(10);
+        Pass(14);
         Navigator.Pop(quick: false);
-        Pass(9);
+        Pass(14);
         Assert.False(isOffered);
         Pass(2);
         Assert.True(isOffered);

@@ -84,16 +84,13 @@ public sealed class ScreenController : DravelObject
 
     void Draggable_RemovedHandler(BaseProductDraggable sender) => RunNextActionSoon();
 
-    void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args)
-    {
-        if (offer != null)
-            WaitForQuiet();
-    }
+    void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args) => WaitForQuiet();
 
     void WaitForQuiet()
     {
         CancelDelay(EndQuiet);
-        Delay(EndQuiet, QuietTime);
+        if (offer != null)
+            Delay(EndQuiet, QuietTime);
     }
 
     void EndQuiet()
@@ -109,5 +106,9 @@ public sealed class ScreenController : DravelObject
         callback();
     }
 
-    void RunNextActionSoon() => Delay(CallProperActionIfExist, delayTime);
+    void RunNextActionSoon()
+    {
+        WaitForQuiet(); // The player may have closed a screen or popup with a key instead of a touch.
+        Delay(CallProperActionIfExist, delayTime);
+    }
 }

@@ -97,6 +97,14 @@ public class OrderRequirementTooltipTrigger : RequirementItemTooltipTrigger;
 /// <remarks>Used for factories with a queue. A tap shows the same tooltip as the start of a drag.</remarks>
 public sealed class ProductItemTooltipTrigger() : ItemTooltipTrigger(nameof(SingleFactoryResourceTooltip))
 {
+    /// <summary>Closes the tooltip that the mouse has opened, because the one of a clicked product is farther away.</summary>
+    public override void OnPointerDown(PointerEvent? pointer)
+    {
+        if (place != null)
+            _tooltipManager.HideToolTip(quick: true).LogFailure(this);
+        base.OnPointerDown(pointer);
+    }
+
     protected override void SetData() => data = Get<FactoryAvailabledQueueItemRenderer>()?.product;
 }
 

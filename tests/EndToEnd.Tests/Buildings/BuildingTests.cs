@@ -123,12 +123,19 @@ public sealed class BuildingTests : GameplayTest
     [InlineData(MapElement.Type.harbor)]
     [InlineData(MapElement.Type.shop)]
     [InlineData(MapElement.Type.sense)]
-    public void Closing_the_page_of_a_building_deselects_the_building(MapElement.Type type)
+    [InlineData(MapElement.Type.sense, Navigator.ScreenType.quest)]
+    [InlineData(MapElement.Type.sense, Navigator.ScreenType.quest, true)]
+    public void Closing_the_page_of_a_building_deselects_the_building(MapElement.Type type, Navigator.ScreenType? next = null,
+        bool isResized = false)
     {
         Tap(SceneManager.instance!.mapElements.GetAll(type)[0]);
         Pass(1);
         PopupManager.instance!.RemoveAll(); // The start of a ship race may have opened a popup.
         Assert.True(Navigator.instance!.IsAnyScreenOpen());
+        if (isResized)
+            WindowSize = (1400, 800);
+        if (next is { } page)
+            Navigator.instance.Push(page); // Replaces the page of the building.
         PressBack();
         PressBack();
         Assert.Equal("exit_desc", PopupManager.instance.openPopups.SingleOrDefault()?.bundle!["message"]);

@@ -41,10 +41,14 @@ public sealed partial class Navigator : DravelObject
     /// <returns>The screen, or null if this type has no template. Nothing happens in that case.</returns>
     public BaseScreen? Push(ScreenType type, ScreenArgs? args = null)
     {
+        var previous = (Peek() as MapElementScreen)?.building;
         if (GetScreen(type) is not { } screen)
             return null;
         OnPush.Raise(handler => handler(this, new(type, screen)));
-        return Push(screen, args);
+        Push(screen, args);
+        if (previous != screen.owner)
+            previous.Alive()?.DeSelect(); // Only after the new screen has opened, because the store remembers the selected building.
+        return screen;
     }
 
     /// <summary>Opens the given screen without raising <see cref="OnPush"/>.</summary>

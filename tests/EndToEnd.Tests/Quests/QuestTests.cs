@@ -156,19 +156,27 @@ public sealed class QuestTests() : GameplayTest(content)
         PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
     }
 
-    /// <summary>The player opens the quests while the button is still widening, and closes them again at once.</summary>
-    [Fact]
-    public void Opening_the_quests_cancels_the_news_on_their_button()
+    /// <summary>The player opens the quests and closes them again at once.</summary>
+    /// <param name="after">When the player opens the quests, in seconds. At first, the button is still widening.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Opening_the_quests_cancels_the_news_on_their_button_but_not_the_next_news(double after)
     {
         var button = App.Scenes.Find<QuestIndicator>()!.SceneObject.Box;
         var width = button.Width;
         Do("OnCompleteOrder", 8); // Completes a quest.
         PassUntil(() => button.Width > width);
+        Pass(after);
         Click("quest");
         Screen<QuestScreen>();
         PressBack();
-        Pass(1.5);
+        Pass(0.8);
         Assert.Equal(width, button.Width);
+        Do("OnLoadCargo", 3); // Completes another quest.
+        PassUntil(() => button.Width > width);
+        Pass(0.5);
+        Assert.DoesNotContain(button.SceneObject.Tree(includeInactive: false), part => part.Name == "Badge");
     }
 
     /// <summary>The tournament is the last row. Its "Start" button is at the end of the row.</summary>

@@ -128,7 +128,8 @@ public sealed class QuestIndicator : Indicator
             while (expandState == AnimationState.Shrinking)
                 await Wait(pollInterval);
             await SetExpandedState(true);
-            while (viewQueue.TryDequeue(out var state))
+            // If the player opens the quests, the button shrinks at once. Then the next call of this method shows newer notifications.
+            while (expandState == AnimationState.ContentVisible && viewQueue.TryDequeue(out var state))
                 await ShowNotification(state);
             await SetExpandedState(false);
             UpdateBadge(true);

@@ -51,7 +51,7 @@ public sealed class ItemPlaceHolder : Widget
     {
         while (list.Scene != null && pool.TryPop(out var idle))
         {
-            // Tests start several games in one process, and each start destroys the unused slots of the previous game.
+            // A list that receives items after it was destroyed returns destroyed slots to the pool.
             if (idle.IsDestroyed)
                 continue;
             idle.SceneObject.Name = name;

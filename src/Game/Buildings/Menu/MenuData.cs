@@ -85,7 +85,7 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
     /// <summary>Removes the "new" mark of a build menu category, because the player has opened the category.</summary>
     public void MarkSeen(int menuType)
     {
-        if (GetNewMark(menuType) is not { } mark || !UserPrefs.HasKey(mark))
+        if (GetNewMark(menuType) is not { } mark)
             return;
         UserPrefs.DeleteKey(mark);
         if (!Enumerable.Range(0, 5).Any(category => UserPrefs.GetInt(GetNewMark(category)!.Value, 0) == 1))

@@ -159,6 +159,7 @@ public partial class Factory2 : Building
         var count = Collect(0);
         if (count < 1)
             return false;
+        _soundManager.Play(assetRules?.collectSFX, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: false, normalize: true);
         GUIAnimator.AchieveOneByOne(product.type, count, Transform.Position, 1.5f, is3D: true);
         GUIAnimator.AchieveOneByOne(Resource.Type.xp, _player.xp - xp, Transform.Position, 1.5f, 0.1f, is3D: true);
         return true;

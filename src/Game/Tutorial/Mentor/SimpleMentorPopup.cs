@@ -34,7 +34,8 @@ public sealed class SimpleMentorPopup : BasePopup
             ? ResourceManager.GetSkeleton(mentor, bundle.GetValueOrDefault("mentorAtlas") is string atlas
                 ? Enum.Parse<ResourceManager.SkeletonType>(atlas) : ResourceManager.SkeletonType.overlay)
             : MentorPopup.GetMentorCharacterSkeleton();
-        skeleton.State?.Set(0, "idle", loop: true);
+        skeleton.State?.Set(0, "appearing", loop: false).MixDuration = 0;
+        skeleton.State?.Queue(0, "idle", loop: true);
     }
 
     protected override void OnStarted()

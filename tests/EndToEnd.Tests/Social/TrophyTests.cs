@@ -55,6 +55,14 @@ public sealed class TrophyTests : SocialTest
         Collect([steps[^1], steps[^1]]);
         Assert.Equal(["allAchievementsReward_info"], Letters);
 
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
+        Open(Navigator.ScreenType.menu);
+        Click("cate_5");
+        Click("cate_5_4"); // The list scrolls to this trophy, because the player has no token for those above it.
+        Click("allAchievementsRewardToken");
+        Screen<ConstructionScreen>();
+
         void Collect(List<string> collected)
         {
             foreach (var step in collected)

@@ -85,8 +85,8 @@ public class BuildingsRules
     public bool hasInfo { get; init; }
     public bool hasHelpInfo { get; init; }
     public bool visibleInLevelup { get; init; }
-    public bool isTokenDecoration { get; init; } // The decoration costs a token, and is hidden until the player has one.
-    public bool showInShopListAnyway { get; init; }
+    public bool isTokenDecoration { get; init; } // The decoration costs a token.
+    public bool showInShopListAnyway { get; init; } // The build menu lists the decoration even before the player has a token for it.
 
     internal static BuildingsRules Read(XElement record) => new()
     {

@@ -69,6 +69,7 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         return bar.Box.WorldRectangle;
     }
 
+    /// <param name="frames">The duration of the click. During a slow click, the creature walks away.</param>
     [Theory, InlineData(-1, false, 3), InlineData(1, true, 3), InlineData(1, true, 60)]
     public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught, int frames)
     {
@@ -78,11 +79,23 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
             other.SceneObject.Active = false; // Otherwise, another creature in front of this one could catch the click.
         App.Tweens.Stop(creature.SceneObject); // Without its tween the creature stays in place and never starts to walk again.
         creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
-        CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
-        Pass(0.1);
+        ShowHouse();
+        if (frames > 3)
+        {
+            TapAt(house); // The slow click on the creature must not continue this click on the house.
+            PressBack();
+            App.Tweens.MoveInWorld(creature.SceneObject, creature.Transform.Position + new Vector3(2, 0, -2), 0.2f, delay: 0.2f);
+            ShowHouse();
+        }
         Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)), frames);
         Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
         Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
+
+        void ShowHouse()
+        {
+            CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
+            Pass(0.1);
+        }
     }
 
     /// <summary>

@@ -5,9 +5,18 @@ public class MapElementTouchHandler : TileTouchHandler
 {
     public MapElement? mapElement { get; init; }
 
+    protected override void InputManager_MoveBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        base.InputManager_MoveBeganHandler(sender, touch);
+        tileTouchBegan = null; // A drag moves the camera.
+    }
+
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        if (PREVIEWED_ELEMENT != null || Building.EDIT_MODE || !IsOfThisTouch(touch) || tileTouchBegan == null)
+        if (PREVIEWED_ELEMENT != null || Building.EDIT_MODE || touch.hitRaycastOnGUI)
+            return;
+        // The pointer does not have to be over the element any more, because a creature may walk away during a slow click.
+        if (touch.id != reservedTouchId || tileTouchBegan == null)
             return;
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
         mapElement?.Select(false);

@@ -14,7 +14,7 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>The time in seconds until the camera has come to rest after a drag.</summary>
     const float SecondsOfFling = 0.5f;
 
-    int reservedTouchId;
+    protected int reservedTouchId { get; private set; }
 
     /// <summary>The point on the ground at which the touch started.</summary>
     Vector3 reservedPosition;
@@ -29,7 +29,7 @@ public class TileTouchHandler : LoadingStateHandler
     public static MapElement? DISPLACED_ELEMENT { get; private set; }
 
     /// <summary>The tile on which the touch started, or null if the touch can no longer become a tap.</summary>
-    protected TileData? tileTouchBegan { get; private set; }
+    protected TileData? tileTouchBegan { get; set; }
 
     /// <summary>The map element on which the touch started.</summary>
     MapElement? elementTouchBegan;
@@ -92,7 +92,7 @@ public class TileTouchHandler : LoadingStateHandler
         input.Zoom -= InputManager_ZoomHandler;
     }
 
-    protected bool IsOfThisTouch(TouchEventArgs touch) => HasTouchedMap(touch) && touch.id == reservedTouchId;
+    bool IsOfThisTouch(TouchEventArgs touch) => HasTouchedMap(touch) && touch.id == reservedTouchId;
 
     /// <summary>Whether the pointer is over the scene object of this touch handler, with nothing else in between.</summary>
     bool HasTouchedMap(TouchEventArgs touch) =>
@@ -124,7 +124,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     protected virtual void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {
-        if (AppController.MAP_VISIT || !HasTouchedMap(touch) || _trainingManager.locked || Building.EDIT_MODE
+        if (AppController.MAP_VISIT || !IsOfThisTouch(touch) || _trainingManager.locked || Building.EDIT_MODE
             || FindTapped(touch) is not { } pressed
             || pressed.Get<TrainingFocusListener>() is { arrowExists: true }) // The arrow asks for a click, which may be a slow one.
             return;
@@ -136,7 +136,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     /// <summary>Starts to move the lifted building if the player's drag starts on the building.</summary>
     /// <remarks>Otherwise the drag moves the camera.</remarks>
-    void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
+    protected virtual void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
     {
         touchedView = null; // The player sees the view that moves under the pointer, so the touch refers to the current view.
         isBuildingMoved = false;

@@ -126,7 +126,8 @@ public class TileTouchHandler : LoadingStateHandler
     {
         if (AppController.MAP_VISIT || !IsOfThisTouch(touch) || _trainingManager.locked || Building.EDIT_MODE
             || FindTapped(touch) is not { } pressed
-            || pressed.Get<TrainingFocusListener>() is { arrowExists: true }) // The arrow asks for a click, which may be a slow one.
+            // In these cases, the long press is a slow click: the tutorial's arrow asks for a click, or the building cannot be moved yet.
+            || pressed.Get<TrainingFocusListener>() is { arrowExists: true } || pressed is Building { locked: true, level: 0 })
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed && Building.EDIT_MODE)
@@ -288,8 +289,6 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         var opensEditMode = touched.CanChangeModeToEditMode();
         touched.Select(true);
-        if (touched is Building { selected: false })
-            return; // The player's level is too low to unlock the building, so the building cannot be moved either.
         Lift(touched);
         _tileManager2.ClearTiles(touched);
         if (!opensEditMode || Building.EDIT_MODE)

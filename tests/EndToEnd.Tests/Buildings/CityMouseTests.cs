@@ -349,6 +349,22 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
+    public void A_drag_that_starts_on_a_locked_building_moves_the_camera_in_edit_mode()
+    {
+        var dealer = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.tradeCenter)[0];
+        dealer.level = 0;
+        Player.setVariable("level", new(1));
+        Navigator.instance!.Push(Navigator.ScreenType.editmode);
+        CameraPan.instance!.MovetoImmediate(dealer.Transform.Position, Vector2.Zero);
+        Pass(1);
+        TapAt(dealer);
+        Assert.Equal("locked_building_with_name", Alert);
+        var before = CameraPan.instance.pan;
+        Drag(dealer, new(1, 0, 0));
+        Assert.NotEqual(before, CameraPan.instance.pan);
+    }
+
+    [Fact]
     public void Nothing_can_be_built_in_the_air_after_a_floating_tile_is_sold()
     {
         var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First();

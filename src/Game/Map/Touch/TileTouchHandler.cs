@@ -289,6 +289,8 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         var opensEditMode = touched.CanChangeModeToEditMode();
         touched.Select(true);
+        if (touched is Building { selected: false })
+            return; // The player's level is too low to unlock the building, so the building cannot be moved either.
         Lift(touched);
         _tileManager2.ClearTiles(touched);
         if (!opensEditMode || Building.EDIT_MODE)

@@ -57,7 +57,7 @@ public sealed class CoopScreen : BaseScreen
     }
 
     /// <summary>Closes the screen at the player's request, and deselects the harbor in the city.</summary>
-    /// <remarks>If the player has opened the screen from the harbor, the harbor stays selected until then.</remarks>
+    /// <remarks>If the player has opened the screen with a click on the harbor, the harbor stays selected until then.</remarks>
     internal override void Leave()
     {
         base.Leave();

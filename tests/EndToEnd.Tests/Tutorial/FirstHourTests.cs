@@ -89,6 +89,19 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
+    public void A_slow_click_on_a_building_that_glows_for_a_task_opens_its_page()
+    {
+        PlayUntil("task_pass_order_carrot");
+        PressBack();
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
+        var station = SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0];
+        CameraPan.instance!.MovetoImmediate(station.Transform.Position, Vector2.Zero);
+        Pass(1);
+        Hold(station);
+        Screen<OrderScreen>();
+    }
+
+    [Fact]
     public void The_tutorial_points_at_a_ripe_field_if_the_harvest_is_incomplete()
     {
         PlayUntil("wait_collect_carrot");

@@ -116,6 +116,17 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
         SceneManager.instance.DispatchEarthTouch(passTrainingLock: false); // The player closes the field's screen without harvesting.
         AssertRipeFieldIsShown();
+        // The player opens another field, and harvests the one at which the arrow points.
+        var ripe = SceneManager.instance.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer)
+            .FindAll(field => field.workingState == FactoryProduct.State.ready);
+        var shown = ripe.Single(field => field.Get<BuildingTrainingListener>()!.arrowExists);
+        Tap(ripe.First(field => field != shown));
+        Pass(1);
+        Assert.NotEqual(shown, Screen<FactorySingleScreen>().factory);
+        shown.Collect(0);
+        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false);
+        Pass(1);
+        AssertRipeFieldIsShown();
 
         void AssertRipeFieldIsShown()
         {

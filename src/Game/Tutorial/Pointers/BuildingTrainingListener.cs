@@ -65,6 +65,10 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
 
     protected override void ShowArrow()
     {
+        if (!isTrainingManager2)
+            // The player may have used another building than the one at which the previous arrow points.
+            foreach (var other in App.Scenes.FindAll<BuildingTrainingListener>().Where(other => !other.isTrainingManager2))
+                other.HideArrow();
         buttons.EnableDisabledButtons();
         buttons.DisableAllButtons();
         base.ShowArrow();

@@ -89,7 +89,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
-    public void A_slow_click_on_a_building_that_glows_for_a_task_opens_its_page()
+    public void A_slow_click_on_the_building_of_the_current_task_opens_its_page()
     {
         PlayUntil("task_pass_order_carrot");
         PressBack();

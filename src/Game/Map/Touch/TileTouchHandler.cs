@@ -127,7 +127,8 @@ public class TileTouchHandler : LoadingStateHandler
         if (AppController.MAP_VISIT || !IsOfThisTouch(touch) || _trainingManager.locked || Building.EDIT_MODE
             || FindTapped(touch) is not { } pressed
             // In these cases, the long press is a slow click: the tutorial asks for a click, or the building cannot be moved yet.
-            || pressed.Get<BuildingTrainingListener>() is { IsHighlighted: true } || pressed is Building { locked: true, level: 0 })
+            || pressed.Get<TrainingFocusListener>() is { arrowExists: true } || _trainingManager.taskBuildings.Contains(pressed)
+            || pressed is Building { locked: true, level: 0 })
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed && Building.EDIT_MODE)

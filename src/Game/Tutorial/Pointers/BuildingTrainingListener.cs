@@ -7,9 +7,6 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
 
     public Building? building { get; set; }
 
-    /// <summary>Whether the tutorial's arrow points at the building, or the building glows for the tutorial's current task.</summary>
-    public bool IsHighlighted => arrowExists || taskGlow.Alive() is { IsActive: true };
-
     /// <summary>Shows or hides the glow that marks a building where the player can do the tutorial's current task.</summary>
     public void ShowTaskGlow(bool shows)
     {

@@ -10,8 +10,8 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
     long now = start.UtcTicks;
     TimeSpan moved;
 
-    // Does not read the time from the base class, because that would also run the timers that are due. Other threads read the time, too,
-    // and on a busy machine, such a thread would run the timers some frames late.
+    // This class stores the time itself, because each call of the base method also runs all timers that are due. If another thread made
+    // this call on a busy machine, the timers would run too late.
     public override DateTimeOffset GetUtcNow() => new DateTimeOffset(Volatile.Read(ref now), TimeSpan.Zero) + moved;
 
     public override long GetTimestamp() => Volatile.Read(ref now);

@@ -97,9 +97,10 @@ public class OrderRequirementTooltipTrigger : RequirementItemTooltipTrigger;
 /// <remarks>Used for factories with a queue. A tap shows the same tooltip as the start of a drag.</remarks>
 public sealed class ProductItemTooltipTrigger() : ItemTooltipTrigger(nameof(SingleFactoryResourceTooltip))
 {
-    /// <summary>Closes the tooltip that the mouse has opened, because the one of a clicked product is farther away.</summary>
     public override void OnPointerDown(PointerEvent? pointer)
     {
+        // If the mouse rested on the product, its tooltip is already open, but so close that it covers other products. Close the tooltip,
+        // so that the click opens it again at a greater distance.
         if (place != null)
             _tooltipManager.HideToolTip(quick: true).LogFailure(this);
         base.OnPointerDown(pointer);
@@ -125,7 +126,7 @@ public sealed class LevelupBuildingItemTooltipTrigger() : ItemTooltipTrigger(nam
 /// <summary>Shows the tooltip of an item after a long press, because a click on the item does something else.</summary>
 public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
-    /// <summary>The time in seconds for which the player must press the item. A slow click takes less time.</summary>
+    /// <summary>The duration in seconds of the press that opens the tooltip. It must be longer than a slow click.</summary>
     const float HoldSeconds = 0.8f;
 
     PointerEvent? finger;

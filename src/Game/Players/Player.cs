@@ -205,7 +205,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
         catch (Exception error)
         {
             Qeltlogger.LogWarning($"The server's program gave no resource count multiplier: {error.Message}");
-            resourceCountMultiplier = 1; // Otherwise the warehouse would look empty.
+            resourceCountMultiplier = 1; // With the initial factor 0, the warehouse would look empty.
         }
         Qeltlogger.LogInfoFormat("Resource count multiplier: {0}", resourceCountMultiplier);
     }

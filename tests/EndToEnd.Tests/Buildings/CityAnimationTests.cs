@@ -75,8 +75,9 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
         var creature = AwaitCreature();
+        // Hide all other creatures, because one of them could stand in front of this creature and receive the click.
         foreach (var other in Creatures.Where(other => other != creature))
-            other.SceneObject.Active = false; // Otherwise, another creature in front of this one could catch the click.
+            other.SceneObject.Active = false;
         App.Tweens.Stop(creature.SceneObject); // Without its tween the creature stays in place and never starts to walk again.
         creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
         ShowHouse();

@@ -344,7 +344,7 @@ public sealed class CityMouseTests : GameplayTest
         Navigator.instance!.OnPush += (_, _) => pages++;
         Hold(bridge);
         Assert.Same(bridge, Screen<ObstacleScreen>().building);
-        Assert.Equal(1, pages); // The page must not close and open again when the pointer is released.
+        Assert.Equal(1, pages); // The page opens when the pointer is released, and not also during the press.
         Assert.Null(TileTouchHandler.DISPLACED_ELEMENT);
     }
 

@@ -380,7 +380,7 @@ public sealed class ProductionTests : GameplayTest
         var rows = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().OrderBy(row => row.index)
             .Select(row => row.SceneObject.Box).ToList();
         App.Input.Pointer = rows[3].WorldRectangle.Middle;
-        Pass(1);
+        Pass(1); // The tooltip opens because the mouse rests on the product.
         if (isClicked)
             Touch(App.Input.Pointer);
         Pass(1);

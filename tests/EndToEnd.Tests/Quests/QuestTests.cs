@@ -156,8 +156,9 @@ public sealed class QuestTests() : GameplayTest(content)
         PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
     }
 
-    /// <summary>The player opens the quests and closes them again at once.</summary>
-    /// <param name="after">When the player opens the quests, in seconds. At first, the button is still widening.</param>
+    /// <param name="after">
+    /// The time in seconds after which the player clicks the button. After 0 seconds, the button is still widening to show the news.
+    /// </param>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

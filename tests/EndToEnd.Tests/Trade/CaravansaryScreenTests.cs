@@ -24,7 +24,7 @@ public sealed class CaravansaryScreenTests : GameplayTest
             var (wagon, brought) = (Full, Full.rewards[0]);
             var before = brought.product.numAvailables;
             Player.storageMaxCapacity = Player.storage.sum + brought.count; // The materials exactly fill the warehouse.
-            Touch(wagon, frames: time == 0 ? 3 : 36); // A slow click also collects the materials.
+            Touch(wagon, frames: time == 0 ? 3 : 36); // The second click lasts 0.6 seconds, because slow clicks must work, too.
             Assert.Equal((before + brought.count, PortOrder.State.loading), (brought.product.numAvailables, wagon.state));
             Pass(2);
             Assert.Equal(Kit.Ratio(Player.storage.sum, Player.storageMaxCapacity), Shown<CaravansaryStorageIndicator>());

@@ -146,7 +146,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
         var shown = App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!;
         Assert.Equal(MapElement.Type.rabbit, shown.type);
-        Pass(1); // Waits until the camera has stopped.
+        Pass(1); // The camera first has to reach the rabbit, because a press during its movement could miss the rabbit.
         Hold(shown); // A slow click also follows the arrow.
         Assert.Same(shown, Screen<FactorySingleScreen>().building);
         PlayUntil("point_first_rabbit_second");

@@ -128,7 +128,8 @@ public sealed class QuestIndicator : Indicator
             while (expandState == AnimationState.Shrinking)
                 await Wait(pollInterval);
             await SetExpandedState(true);
-            // If the player opens the quests, the button shrinks at once. Then the next call of this method shows newer notifications.
+            // If the player opens the quests, the button shrinks at once, and this loop must end. Each new notification calls this method
+            // again, and the next call widens the button before it shows the notification.
             while (expandState == AnimationState.ContentVisible && viewQueue.TryDequeue(out var state))
                 await ShowNotification(state);
             await SetExpandedState(false);

@@ -8,7 +8,7 @@ public class MapElementTouchHandler : TileTouchHandler
     protected override void InputManager_MoveBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         base.InputManager_MoveBeganHandler(sender, touch);
-        tileTouchBegan = null; // A drag moves the camera.
+        tileTouchBegan = null; // The touch is a drag, so its end must not select the element.
     }
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)

@@ -112,7 +112,7 @@ public sealed class AllRankingsScreen : BaseScreen
         }
         foreach (var (index, view) in rankings.Index())
         {
-            // The server's rules may name a view that this screen does not have. Without the limit, the page would then be empty.
+            // Each ranking names the index of the view that displays it. If the index is too large, use the last view instead of none.
             view.SceneObject.Active = index == Math.Min(tabsData[position].index, rankings.Length - 1);
             view.errorText.SetText(true, "ranking_error_" + type);
             if (view.SceneObject.Active)

@@ -115,7 +115,8 @@ public sealed class TradeCenterScreen : MapElementScreen
         GUIAnimator.AchieveOneByOne(bought, place, 1.5f, 0.5f);
         _soundManager.Play("boop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
         center.packs.BackupOfferData();
-        if (offers.data?.IndexOf(pack) is >= 0 and var index) // The trader may have left while the player was paying for missing money.
+        // If the trader left while the player was paying gems for missing money, the list no longer contains this offer.
+        if (offers.data?.IndexOf(pack) is >= 0 and var index)
             offers.Replace(index, pack);
         Thank();
     }

@@ -63,7 +63,7 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
     protected override void ShowArrow()
     {
         if (!isTrainingManager2)
-            // The player may have used another building than the one at which the previous arrow points.
+            // Hide the previous arrow, which is still visible if the player has used a different building.
             foreach (var other in App.Scenes.FindAll<BuildingTrainingListener>().Where(other => !other.isTrainingManager2))
                 other.HideArrow();
         buttons.EnableDisabledButtons();

@@ -136,8 +136,8 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     /// <summary>Continues the tutorial at the step with the saved key.</summary>
     /// <remarks>
-    /// If the player had finished the tutorial but still needs its steps about a locked building, continues with the step that waits for
-    /// this building.
+    /// If the player had finished the tutorial, but it still has to explain a locked building, continues with the step that waits for this
+    /// building.
     /// </remarks>
     void Resume(string saved)
     {
@@ -155,7 +155,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
         SendStep();
     }
 
-    /// <summary>Returns the type of a locked building whose tutorial steps the player still needs, or null if there is none.</summary>
+    /// <summary>Returns the type of a locked building that the tutorial still has to explain, or null if there is none.</summary>
     MapElement.Type? FindLockedBuilding() =>
         lockedAtStart.Where(type => Find(type) is { level: 0 }
             && trainingData.traningSteps.Any(step => step.building == type && !StepShouldBeSkipped(step)))

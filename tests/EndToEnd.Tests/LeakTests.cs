@@ -32,8 +32,7 @@ public sealed class LeakTests : GameplayTest
         LogManager.Alert("warehouse_full");
         Reload();
         Pass(90, frame: 1); // Some tasks of the ended session still wait for up to a minute.
-        GC.Collect();
-        Assert.False(ended.IsAlive);
+        Assert.False(IsInMemory(ended));
     }
 
     /// <summary>If this page is still open, the lists in its rows remove their slots only while the session ends.</summary>
@@ -44,8 +43,7 @@ public sealed class LeakTests : GameplayTest
         OpenCaravansary();
         Reload();
         Pass(90, frame: 1);
-        GC.Collect();
-        Assert.False(ended.IsAlive);
+        Assert.False(IsInMemory(ended));
     }
 
     /// <summary>The game destroys its pages when the size of the window has changed, and creates them again.</summary>
@@ -75,6 +73,13 @@ public sealed class LeakTests : GameplayTest
         var session = AppController.instance!;
         session.Delay(() => { }, 3600); // The end of a boost that the player has bought is such a delayed call.
         return new(session);
+    }
+
+    static bool IsInMemory(WeakReference session)
+    {
+        Qeltlogger.Flush().Wait(); // On a busy machine, the task that writes the log may still refer to the session.
+        GC.Collect();
+        return session.IsAlive;
     }
 
     void OpenCaravansary() => Tap(SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)!);

@@ -168,8 +168,7 @@ public sealed partial class ContentTests : RulesTest
     [Fact]
     public void Every_animal_has_a_quest_and_every_chapter_has_three_goals()
     {
-        var chapters = Regex.Matches(Content.Program, "^    ([0-9]+): \"(.*)\",$", RegexOptions.Multiline)
-            .ToDictionary(line => line.Groups[1].Value, line => line.Groups[2].Value.Split(", "));
+        var chapters = ReadChapters();
         var things = chapters.Values.SelectMany(goals => goals).SelectMany(goal => goal.Split(' ').Skip(1))
             .Where(word => !int.TryParse(word, out _)).ToHashSet();
         AssertNone(
@@ -181,6 +180,41 @@ public sealed partial class ContentTests : RulesTest
             .. Assets.buildings.Where(thing => thing.isAnimal && !things.Contains(thing.name) && !things.Contains(thing.name + "DNA"))
                 .Select(animal => $"no quest requires {animal.name}"),
         ]);
+    }
+
+    /// <summary>
+    /// When a quest begins, the player may already have bought all land and upgraded everything that earlier levels allow. So quests about
+    /// land and upgrades need what their own level unlocks.
+    /// </summary>
+    [Fact]
+    public void Every_quest_can_be_done_at_its_level()
+    {
+        var problems = new List<string>();
+        foreach (var (level, goals) in ReadChapters())
+        {
+            Player.level = level - 1;
+            var earlierUpgrades = CountUpgrades();
+            Player.level = level;
+            var newUpgrades = CountUpgrades() - earlierUpgrades;
+            problems.AddRange(goals.Where(goal => !IsPossible(goal.Split(' '), newUpgrades))
+                .Select(goal => $"some players cannot do \"{goal}\" at level {level}"));
+        }
+        AssertNone(problems);
+
+        int CountUpgrades() => Rules.GetAllInstancesOfModel("residency")
+            .Sum(home => Ask(home, "constructionLimit").AsInt * (Ask(home, "maxLevel").AsInt - 1));
+
+        bool IsPossible(string[] goal, int newUpgrades) => goal switch
+        {
+            ["load", _] => IsUnlocked("caravansary"),
+            ["buy", _] => IsUnlocked("tradeCenter"),
+            ["clear", "1"] => Rules.GetAllInstancesOfModel("land").Any(land => Ask(land, "unlockLevel").AsInt == Player.level),
+            ["clear", _] => false,
+            ["upgrade", var number] => newUpgrades >= int.Parse(number),
+            _ => true,
+        };
+
+        bool IsUnlocked(string thing) => Ask(thing, "unlockLevel").AsInt <= Player.level;
     }
 
     /// <summary>An attribute can depend on the level of the player and on that of the building.</summary>
@@ -442,6 +476,10 @@ public sealed partial class ContentTests : RulesTest
         var received = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(Content.AddScripts(Content.CreateCity())));
         Assert.Equal(Content.Rules.Instances.Count, received.ScriptAST!.Instances.Count);
     }
+
+    /// <summary>Returns the goals of the quests for each level of the player, such as "collect 3 carrot".</summary>
+    static Dictionary<int, string[]> ReadChapters() => Regex.Matches(Content.Program, "^    ([0-9]+): \"(.*)\",$", RegexOptions.Multiline)
+        .ToDictionary(line => int.Parse(line.Groups[1].Value), line => line.Groups[2].Value.Split(", "));
 
     static IEnumerable<BuildingData> BuildingsOf(LoadData city) =>
     [

@@ -70,7 +70,7 @@ public sealed class ChapterTests
             Ask("QuestController.chapter(1).map(quest => quest.getProgressText().replace('quest_progress ', ''))"));
     }
 
-    /// <summary>A goal that the player cannot reach at this level would block all later chapters.</summary>
+    /// <summary>A chapter opens at its level, so the player must not have to wait for a later level to reach its goals.</summary>
     [Fact]
     public void Every_chapter_requires_only_what_its_level_offers()
     {

@@ -13,13 +13,16 @@ const Goals = {
     load: { event: "OnLoadCargo", at: () => Buildings.caravansary, worth: level => 12 * level },
     sell: { event: "OnSystemSell", pieces: event => event.Parameters.amount, at: () => Buildings.storage },
     buy: { event: "OnSystemBuy", pieces: event => event.Parameters.count, at: () => Buildings.tradeCenter },
-    decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => Buildings[event.Parameters.building] > 2000 },
+    decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => isDecoration(event.Parameters.building) },
 };
 
 // Whether an upgrade has only unlocked the building or bought the land with this id, which does not count for quests.
 const isWoken = id => !(_game.getBuilding(Number(id))?.level > 1);
 
 const isLand = building => Buildings[building] >= Buildings.extension && Buildings[building] <= Buildings.impossibleExtension;
+
+// The floor blocks have numbers of their own, but the build menu lists them among the decorations, too.
+const isDecoration = building => Buildings[building] > 2000 || Buildings[building] > 500 && Buildings[building] < 600;
 
 // Cached, because the game answers only once a frame in the worst case, and each visible quest asks several times.
 const makers = {};

@@ -25,6 +25,7 @@ public sealed class GoalTests : GameplayTest
             Player.storage.Increase(item, 10);
         Assert.Equal(1, CountProgress("build 9 smallHut", () => Build(MapElement.Type.smallHut)));
         Assert.Equal(1, CountProgress("decorate 9", () => Build(MapElement.Type.legoRed0)));
+        Assert.Equal(1, CountProgress("decorate 9", () => Build(MapElement.Type.brickyBlock)));
         Assert.Equal(1, CountProgress("upgrade 9",
             () => Assert.True(All<Residency>().First(home => home.upgradeRequirements.enough).Upgrade(0))));
         var club = All<Club>().Single();

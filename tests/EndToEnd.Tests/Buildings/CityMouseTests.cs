@@ -271,6 +271,18 @@ public sealed class CityMouseTests : GameplayTest
         Assert.Equal((pen, from + new Vector3(0, 0, 0.5f)), (TileTouchHandler.DISPLACED_ELEMENT, pen.Transform.Position));
     }
 
+    /// <summary>Only a selected building shows which of the tiles below it are free while the player drags it.</summary>
+    [Fact]
+    public void The_lifted_caravansary_stays_selected()
+    {
+        var caravansary = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.caravansary)[0];
+        CameraPan.instance!.MovetoImmediate(caravansary.Transform.Position, Vector2.Zero);
+        Pass(1);
+        Hold(caravansary);
+        Pass(1);
+        Assert.Equal((caravansary, true), (TileTouchHandler.DISPLACED_ELEMENT, caravansary.selected));
+    }
+
     /// <summary>The house follows the pointer even while it still swings from the tap that lifted it.</summary>
     [Fact]
     public void A_lifted_house_can_be_dragged_to_free_tiles()

@@ -143,7 +143,8 @@ public sealed class Caravansary : Building
     {
         if (!base.Select(holdSelect) || level == 0 || state != State.normal)
             return false;
-        _navigator.Push(Navigator.ScreenType.caravansary, new(this, null));
+        if (!holdSelect)
+            _navigator.Push(Navigator.ScreenType.caravansary, new(this, null));
         return true;
     }
 

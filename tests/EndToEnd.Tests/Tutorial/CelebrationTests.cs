@@ -8,14 +8,18 @@ public sealed class CelebrationTests() : GameplayTest(isNew: true)
     [Fact]
     public void Milestones_are_explained_in_turn_and_a_full_warehouse_only_once_ever()
     {
+        Account.TutorStep = "finished"; // Otherwise the messages would wait for the tutorial.
+        StartGame();
         var animal = SceneManager.instance!.mapElements.GetAll(MapElement.Type.rabbit).OfType<Building>().First();
         Player.money = 1_000_000;
+        CameraPan.instance!.lockForProductDrag = true; // The player is still harvesting.
         GUIUtils.ShowStorageOverFlowAlert();
         GUIUtils.ShowStorageOverFlowAlert();
         Assert.True(animal.Upgrade(0));
-        Pass(1.2);
+        Pass(3);
         Assert.Null(Message);
-        Pass(6);
+        CameraPan.instance.lockForProductDrag = false;
+        Pass(4);
         Assert.Equal("storage_full_training_message_1", Message);
         Read();
         Assert.Equal("storage_full_training_message_2", Message);
@@ -33,6 +37,24 @@ public sealed class CelebrationTests() : GameplayTest(isNew: true)
         GUIUtils.ShowStorageOverFlowAlert();
         Pass(3);
         Assert.Null(Message);
+    }
+
+    [Fact]
+    public void A_message_about_a_milestone_waits_until_the_mentor_has_introduced_the_new_level()
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (4, 200, "task_levelup_third");
+        StartGame();
+        Player.xp = Player.maxXp;
+        GUIUtils.ShowStorageOverFlowAlert();
+        Pass(5);
+        Click("ok_button");
+        Pass(10);
+        Assert.IsType<MentorPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Touch(new Vector2(640, 500));
+        Pass(2);
+        TapAt(SceneManager.instance!.mapElements.GetAll(MapElement.Type.caravansary)[0]);
+        Pass(2);
+        Assert.Equal("storage_full_training_message_1", Message);
     }
 
     /// <summary>

@@ -75,12 +75,14 @@ public sealed class CelebrationManager : LoadingStateHandler
 
     /// <summary>Shows the messages in <paramref name="bundle"/> in the mentor's popup, after the given delay in seconds.</summary>
     /// <remarks>
-    /// Waits longer while another message is open or a new level is celebrated, because all messages share one popup, and a new level
-    /// closes it.
+    /// Waits longer while another message is open, because all messages share one popup. Also waits while a new level is coming or the
+    /// tutorial locks the game, because both close all popups, and the message appears only once. During a drag, the popup would cover the
+    /// fields.
     /// </remarks>
     void OpenCelebrationPopup(Dictionary<string, object> bundle, float delay) => Delay(() =>
     {
-        if (InputManager.disableForTutorial || _popupManager.openPopups.Exists(popup => popup.type == PopupManager.PopupType.simpleMentor))
+        if (_trainingManager.isLevelupComing || TrainingManager.IsLocked || _cameraPan.isPlayerDragging
+            || _popupManager.openPopups.Exists(popup => popup.type == PopupManager.PopupType.simpleMentor))
             OpenCelebrationPopup(bundle, delayTime);
         else
             _popupManager.Add(PopupManager.PopupType.simpleMentor, bundle);

@@ -8,9 +8,6 @@ public sealed partial class TrainingManager
     /// <remarks>In this time, the player can see which action brought the experience.</remarks>
     const float levelupDelay = 1.25f;
 
-    /// <summary>Whether the player has reached a new level whose celebration has not ended yet.</summary>
-    bool isLevelupComing;
-
     /// <summary>Whether the celebration of a new player level is in progress.</summary>
     bool isLevelingUp;
 
@@ -19,6 +16,9 @@ public sealed partial class TrainingManager
 
     /// <summary>Raised when the celebration of a new player level has ended.</summary>
     public event LevelupEndsHandler? OnLevelupEnds;
+
+    /// <summary>Whether the player has reached a new level whose celebration has not ended yet.</summary>
+    public bool isLevelupComing { get; private set; }
 
     /// <summary>The player's level, or the next level while a level-up waits to be celebrated.</summary>
     /// <remarks>Tutorial steps for lower levels are skipped.</remarks>

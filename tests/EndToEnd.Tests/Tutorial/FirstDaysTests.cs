@@ -128,6 +128,11 @@ public sealed class FirstDaysTests : NewPlayerTest
                 Assert.Equal(step.key, Tutorial.currentStepKey);
                 Player.xp = Player.maxXp;
                 Pass(2);
+                if (Tutorial.currentStepKey == "select_name")
+                {
+                    Tutorial.GoToNextStep("select_name"); // Only the name of the city comes before the new level.
+                    Pass(2);
+                }
                 Assert.True(Player.level > level, $"Level {level + 1} waits for {Tutorial.currentStepKey}.");
                 PopupManager.instance!.RemoveAll();
                 Pass(2);

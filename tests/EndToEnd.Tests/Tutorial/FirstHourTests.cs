@@ -89,6 +89,17 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
+    public void A_player_who_levels_up_before_the_first_customer_still_names_the_city()
+    {
+        PlayUntil("task_pass_order_carrot");
+        Player.xp = Player.maxXp; // Even at level 1, the player can buy enough decorations for this.
+        PlayUntil("select_name");
+        PassUntil(() => PopupManager.instance!.openPopups is [UserPassPopup]);
+        PlayUntil("home_dialog");
+        Assert.Equal(2, Player.level);
+    }
+
+    [Fact]
     public void A_slow_click_on_the_building_of_the_current_task_opens_its_page()
     {
         PlayUntil("task_pass_order_carrot");

@@ -135,9 +135,14 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Pass(1);
         Assert.NotEqual(shown, Screen<FactorySingleScreen>().factory);
         shown.Collect(0);
-        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false);
+        Click("close");
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
         Pass(1);
         AssertRipeFieldIsShown();
+        Tap(shown); // This field is empty now, and the arrow points at another one.
+        Pass(1);
+        Click("close");
+        Assert.False(Navigator.instance.IsAnyScreenOpen());
 
         void AssertRipeFieldIsShown()
         {

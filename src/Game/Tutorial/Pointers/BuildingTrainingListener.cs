@@ -33,6 +33,7 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
             key.Add(own);
         building.Selected += Building_SelectedHandler;
         building.StateChanged += Building_StateChangedHandler;
+        _navigator.OnPush += Navigator_PushHandler;
         if (TrainingManager.instance is { } training)
         {
             training.OnOpenBuilding += TrainingManager_OnOpenBuilding;
@@ -49,6 +50,7 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        Navigator.instance?.OnPush -= Navigator_PushHandler;
         if (TrainingManager.instance is { } training)
         {
             training.OnOpenBuilding -= TrainingManager_OnOpenBuilding;
@@ -62,10 +64,6 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
 
     protected override void ShowArrow()
     {
-        if (!isTrainingManager2)
-            // Hide the previous arrow, which is still visible if the player has used a different building.
-            foreach (var other in App.Scenes.FindAll<BuildingTrainingListener>().Where(other => !other.isTrainingManager2))
-                other.HideArrow();
         buttons.EnableDisabledButtons();
         buttons.DisableAllButtons();
         base.ShowArrow();
@@ -77,6 +75,14 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
             return;
         ShowTaskGlow(false);
         OnStepFinished();
+    }
+
+    /// <summary>Hides the arrow while the player uses a different building than the one at which the arrow points.</summary>
+    /// <remarks>Otherwise the buttons of that building's page would stay disabled. The tutorial shows the arrow again afterwards.</remarks>
+    void Navigator_PushHandler(Navigator sender, ScreenEvent.Args args)
+    {
+        if (!isTrainingManager2 && !TrainingManager.IsLocked)
+            OnStepFinished();
     }
 
     void Building_StateChangedHandler(Building sender, BuildingEvent.StateArgs args)

@@ -66,6 +66,18 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.True(Player.level >= 3, $"The player is stuck at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
     }
 
+    /// <summary>
+    /// The button disappears with the session. In the middle of a session, this would count as if the player had clicked the button.
+    /// </summary>
+    [Fact]
+    public void A_reload_while_the_tutorial_points_at_a_button_causes_no_error()
+    {
+        PlayUntil("point_build_menu");
+        Pass(1);
+        Reload();
+        Assert.Equal("point_build_menu", Tutorial.currentStepKey);
+    }
+
     [Fact]
     public void Fields_sown_in_two_sessions_complete_the_sowing_task()
     {

@@ -24,7 +24,12 @@ public class ButtonTrainingListener : TrainingFocusListener
         ShowArrowIfKeyMatch();
     }
 
-    protected override void OnDeactivated() => OnStepFinished();
+    protected override void OnDeactivated()
+    {
+        // At the end of the session, the buttons disappear as well. The next session then repeats the step.
+        if (AppController.instance != null)
+            OnStepFinished();
+    }
 
     protected override void ShowArrow()
     {

@@ -130,6 +130,21 @@ public sealed class RaceTests : GameplayTest
         static string? Fire() => App.Scenes.Find<LightHouse>()!.Get<FixedSkeletonAnimation>()!.AnimationName;
     }
 
+    /// <summary>The simulated leader chooses a ship three minutes after the start of the race.</summary>
+    [Fact]
+    public void The_choice_of_a_ship_does_not_interrupt_a_drag()
+    {
+        Wait(Enrolment + Minute);
+        var field = SceneManager.instance!.mapElements.GetAll<Factory2>(Map.MapElement.Type.plantProducer)[0];
+        Tap(field);
+        Pass(1);
+        GUIUtils.singleDraggable!.Init(field, new("carrot"));
+        var view = Map.CameraPan.instance!.target;
+        Wait(4 * Minute);
+        Assert.Equal(Mine.Ship!.Id, Ship.shipData?.Id);
+        Assert.Equal((view, true), (Map.CameraPan.instance.target, Navigator.instance!.IsAnyScreenOpen()));
+    }
+
     [Fact]
     public void A_newly_opened_harbor_does_not_report_earlier_races()
     {

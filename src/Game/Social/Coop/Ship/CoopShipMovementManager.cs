@@ -37,10 +37,11 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
 
     void Instance_ShipChooseToastClickedHandler(TribeChatController sender) => CameraMoveToCurrentShipPosition();
 
-    /// <summary>Moves the camera to the ship that the tribe has just chosen, unless the player is placing a building.</summary>
+    /// <summary>Moves the camera to the ship that the tribe has just chosen.</summary>
+    /// <remarks>Does nothing while the player is placing a building or dragging something over the city.</remarks>
     void CoopManager_OnNewShipChoosedHandler()
     {
-        if (TileTouchHandler.PREVIEWED_ELEMENT != null)
+        if (TileTouchHandler.PREVIEWED_ELEMENT != null || _cameraPan.isPlayerDragging)
             return;
         if (_navigator.Peek() != null)
             _navigator.Pop(quick: false);

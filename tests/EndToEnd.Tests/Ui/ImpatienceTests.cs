@@ -42,6 +42,27 @@ public sealed class ImpatienceTests : GameplayTest
         Assert.Equal(before + 2, count());
     }
 
+    /// <summary>The rewards appear a few seconds after the popup, where the player may press to open the chest faster.</summary>
+    [Fact]
+    public void Impatient_presses_choose_no_reward_before_the_player_sees_it()
+    {
+        Showcase.Open("chest");
+        var place = new Vector2(710, 350);
+        do
+        {
+            Touch(place);
+            Pass(0.7);
+        }
+        while (App.Scenes.Find<CoopRewardButtonItemRenderer>() == null && PopupManager.instance!.openPopups.Count > 0);
+        Touch(place);
+        Pass(0.7);
+        Assert.IsType<CoopRewardPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Pass(1);
+        Touch(place);
+        Pass(1);
+        Assert.Empty(PopupManager.instance.openPopups);
+    }
+
     /// <summary>In a dialog, a press can only continue the text, so none of them needs to be ignored.</summary>
     [Theory, InlineData(PopupManager.PopupType.mentor), InlineData(PopupManager.PopupType.simpleMentor)]
     public void Continuous_presses_skip_through_a_dialog(PopupManager.PopupType type)

@@ -26,6 +26,10 @@ public class Button : Control, IPointerClick
     /// </remarks>
     public bool IsHarmless { get; set; }
 
+    /// <summary>Whether an unintended click on this button costs something valuable that the user cannot get back.</summary>
+    /// <remarks>After an ignored click, the user must then pause longer than on other buttons before the next click works.</remarks>
+    public bool IsCostly { get; set; }
+
     /// <summary>Removes all listeners, including the one that was given to the constructor.</summary>
     public void ClearListeners() => clicked = null;
 

@@ -56,7 +56,7 @@ sealed class Finger(UserInterface ui, int id)
         isDown = true;
         IsLate = ui.IsLate(Vector2.Distance(position,
             pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics),
-            FindHandler<IPointerClick>(over)?.Get<Button>() is { IsHarmless: true });
+            FindHandler<IPointerClick>(over)?.Get<Button>());
         pointer.PressPosition = position;
         touched = over;
         if (!IsLate)

@@ -15,6 +15,9 @@ public sealed class UserInterface
     /// </summary>
     const float SecondsOfHammering = 0.3f;
 
+    /// <summary>The same time for buttons that are costly, which even users who click slowly must not press without looking.</summary>
+    const float CostlySecondsOfHammering = 0.5f;
+
     readonly List<Canvas> canvases = [];
     readonly List<Finger> fingers = [];
     readonly List<Control> moving = [];
@@ -38,6 +41,9 @@ public sealed class UserInterface
     /// The time until which presses at any position are ignored, because the user may not have noticed a change on the screen yet.
     /// </summary>
     double anywhereUntil = double.NegativeInfinity;
+
+    /// <summary>The time of the last ignored press.</summary>
+    double ignoredAt = double.NegativeInfinity;
 
     /// <summary>The text field that receives the typed text. Null if the user is not editing a text.</summary>
     public TextInput? Focus
@@ -91,14 +97,20 @@ public sealed class UserInterface
     /// Whether a press has to be ignored, because the user cannot have noticed the latest change on the screen yet. Set
     /// <paramref name="isSecond"/> if the press is at the position of the previous one.
     /// </summary>
-    /// <remarks>Unless the press is harmless, further presses that follow quickly are then ignored as well.</remarks>
+    /// <remarks>Unless the button is harmless, presses that quickly follow an ignored one are ignored as well.</remarks>
     /// <param name="isSecond">Whether the press is at the position of the previous one.</param>
-    /// <param name="isHarmless">Whether an unintended press does no harm at this position; see <see cref="Button.IsHarmless"/>.</param>
-    internal bool IsLate(bool isSecond, bool isHarmless)
+    /// <param name="button">The button at this position, or null if there is none.</param>
+    internal bool IsLate(bool isSecond, Button? button)
     {
-        var isLate = App.Time < anywhereUntil || isSecond && App.Time < samePlaceUntil;
-        if (isLate && !isHarmless)
-            samePlaceUntil = Math.Max(samePlaceUntil, App.Time + SecondsOfHammering);
+        var pause = button switch
+        {
+            { IsHarmless: true } => 0,
+            { IsCostly: true } => CostlySecondsOfHammering,
+            _ => SecondsOfHammering,
+        };
+        var isLate = App.Time < anywhereUntil || isSecond && App.Time < Math.Max(samePlaceUntil, ignoredAt + pause);
+        if (isLate)
+            ignoredAt = App.Time;
         return isLate;
     }
 

@@ -42,6 +42,28 @@ public sealed class ImpatienceTests : GameplayTest
         Assert.Equal(before + 2, count());
     }
 
+    /// <summary>The button that spends gems appears where the player has accepted the price in goods.</summary>
+    [Fact]
+    public void Slow_presses_without_a_pause_spend_no_gems()
+    {
+        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
+        {
+            ["title"] = "unlock_popup_title", ["message"] = "gem_use_info", ["buttonText"] = "upgrade_button",
+            ["requirements"] = new Requirements { new("brick", Player.GetResourceCount(Resource.Type.brick) + 2) },
+        });
+        Pass(1);
+        var (place, gems) = (popup.acceptButton!.Box.WorldRectangle.Middle, Player.pearl);
+        for (var i = 0; i < 6; i++)
+        {
+            Touch(place);
+            Pass(0.3); // Together with the touch, this makes 0.4 seconds between two presses.
+        }
+        Assert.Equal(gems, Player.pearl);
+        Pass(0.5);
+        Touch(place);
+        Assert.True(Player.pearl < gems);
+    }
+
     /// <summary>The rewards appear a few seconds after the popup, where the player may press to open the chest faster.</summary>
     [Fact]
     public void Impatient_presses_choose_no_reward_before_the_player_sees_it()

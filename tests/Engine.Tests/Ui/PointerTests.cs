@@ -177,6 +177,28 @@ public class PointerTests : UiTest
         Assert.Equal(isHarmless, clicks > 1);
     }
 
+    /// <summary>The first click opens a page, and the button slides to the pointer only after the second, ignored click.</summary>
+    [Fact]
+    public void Slow_clicks_reach_a_costly_button_only_after_a_pause()
+    {
+        var clicks = 0;
+        var button = new SceneObject("button", new Box(100, 100)) { new Button(() => clicks++) { IsCostly = true } };
+        button.Active = false;
+        Canvas.Add(button);
+        Click(640, 360);
+        App.Ui.IgnoreLatePresses(0.3f);
+        for (var i = 0; i < 5; i++)
+        {
+            Pass(0.4);
+            Click(640, 360);
+            button.Active = true;
+        }
+        Assert.Equal(0, clicks);
+        Pass(0.6);
+        Click(640, 360);
+        Assert.Equal(1, clicks);
+    }
+
     [Fact]
     public void Fingers_are_independent_and_a_canceled_touch_causes_no_click()
     {

@@ -18,7 +18,7 @@ public sealed class ExchangePopup : BaseConfirmPopup
             PopupFrame.Buttons(new SceneObject("Accept", new Box(240, 76))
             {
                 Kit.Picture("button-green"),
-                (popup.acceptButton = new()),
+                (popup.acceptButton = new() { IsCostly = true }),
                 new Row { Padding = new(18, 4, 18, 14), Spacing = 10, Align = Anchor.Center },
                 new SceneObject("Currency", new Box(42, 42)) { popup.acceptButtonImage },
                 new SceneObject("Price", new Box(null, 44)) { Kit.Caption(28), popup.acceptButtonText },

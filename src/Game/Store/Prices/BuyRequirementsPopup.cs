@@ -14,7 +14,7 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
         return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
             PopupFrame.Buttons(
                 popup.offer.BuildButton(),
-                Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
+                Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new() { IsCostly = true }, 300)),
             PopupFrame.CloseButton(popup.cancelButton = new()),
             popup.offer.BuildOverlay());
     }

@@ -14,7 +14,7 @@ public sealed class ConfirmGemPopup : SimpleConfirmPopup
     {
         var popup = new ConfirmGemPopup();
         return PopupFrame.Build(popup, popup.titleText, Kit.Icon("gem", 110), Kit.Paragraph(popup.messageText),
-            PopupFrame.Buttons(Kit.PriceButton("green", null, popup.buttonText, popup.acceptButton = new(), 200)),
+            PopupFrame.Buttons(Kit.PriceButton("green", null, popup.buttonText, popup.acceptButton = new() { IsCostly = true }, 200)),
             PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 

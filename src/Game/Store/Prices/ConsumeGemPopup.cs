@@ -19,7 +19,9 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
     {
         var popup = new ConsumeGemPopup();
         return PopupFrame.Build(popup, popup.titleText, Kit.Icon("gem", 110), Kit.Paragraph(popup.messageText),
-            PopupFrame.Buttons(popup.offer.BuildButton(), Kit.Button("green", popup.buttonText, popup.acceptButton = new(), 300)),
+            PopupFrame.Buttons(
+                popup.offer.BuildButton(),
+                Kit.Button("green", popup.buttonText, popup.acceptButton = new() { IsCostly = true }, 300)),
             PopupFrame.CloseButton(popup.cancelButton = new()),
             popup.offer.BuildOverlay());
     }

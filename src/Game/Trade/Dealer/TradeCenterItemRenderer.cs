@@ -13,7 +13,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
     readonly Picture productIcon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
     readonly Label count = Kit.Caption(28), costText = Kit.Caption(23);
     readonly TextLocalization inStorageText = new(), buttonText = new();
-    readonly Button button = new();
+    readonly Button button = new() { IsCostly = true };
     readonly ItemTooltipTrigger explanation = new();
     readonly SceneObject product, inStorage, buy, doneImage, unavailable;
     StorePack? pack;

@@ -11,7 +11,7 @@ public partial class OrderScreen
     readonly ItemAmount rewardItem = new();
     readonly TextLocalization moneyText = new(), xpText = new(), explanations = new(), titleText = new();
     readonly Picture fillPicture = new() { PreservesAspect = true };
-    readonly MaskableGraphicButton fillButton = new(), refreshButton = new();
+    readonly MaskableGraphicButton fillButton = new(), refreshButton = new() { IsCostly = true };
     readonly SceneObject moneyZone, xpZone, rewardZone, startState, orderDetails, waitingForNewOrder, waitingForServer, buttons;
 
     /// <summary>The objects at the top of the order station's screen that hold the customers' heads.</summary>

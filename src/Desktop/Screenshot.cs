@@ -23,8 +23,8 @@ sealed class Screenshot : IDisposable
     {
         this.file = file;
         // The timer has its own thread, so it also works when a frame blocks the game.
-        var failure = $"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain";
-        watchdog = new(_ => Fail(failure), null, patience, Timeout.InfiniteTimeSpan);
+        watchdog = new(_ => Fail($"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain; see {LoggerConfig.LogFileName}"),
+            null, patience, Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Saves the frame that was just drawn as a PNG file. Returns false if the frame is still empty.</summary>

@@ -17,6 +17,7 @@ public sealed class Club : Building
         remove => Subscribers.Remove(ref dataUpdate, value);
     }
 
+    /// <summary>The player's friends, and the player as one of them.</summary>
     public List<PlayerRecord> friends { get; private set; } = [];
 
     public List<InvitedPlayerRecord> invitees { get; private set; } = [];

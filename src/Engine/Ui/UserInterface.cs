@@ -15,7 +15,10 @@ public sealed class UserInterface
     /// </summary>
     const float SecondsOfHammering = 0.3f;
 
-    /// <summary>The same time for buttons that are costly, which even users who click slowly must not press without looking.</summary>
+    /// <summary>
+    /// After an ignored press, further presses on a costly button are ignored for this time in seconds, so that even users who click slowly
+    /// do not press it without looking.
+    /// </summary>
     const float CostlySecondsOfHammering = 0.5f;
 
     readonly List<Canvas> canvases = [];

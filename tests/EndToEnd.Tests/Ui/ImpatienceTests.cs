@@ -64,6 +64,27 @@ public sealed class ImpatienceTests : GameplayTest
         Assert.True(Player.pearl < gems);
     }
 
+    /// <summary>The last half minute of a product can be skipped for free. The same button then shows the price of the next product.</summary>
+    [Fact]
+    public void Slow_presses_after_a_free_skip_do_not_pay_for_the_next_product()
+    {
+        Showcase.Open("queue");
+        var laboratory = (Factory2)Screen<FactoryQueuedScreen>().building!;
+        Pass(laboratory.producer!.remainingTime - 20, 1);
+        var place = MiddleOf(App.Scenes.Find<SkipButton>()!);
+        var gems = Player.pearl;
+        for (var i = 0; i < 8; i++)
+        {
+            Touch(place);
+            Pass(0.3); // Together with the touch, this makes 0.4 seconds between two presses.
+        }
+        Assert.Equal(gems, Player.pearl);
+        Assert.Single(SentEvents, told => told.StartsWith("OnCreateProductFinished"));
+        Pass(0.5);
+        Touch(place);
+        Assert.True(Player.pearl < gems);
+    }
+
     /// <summary>The rewards appear a few seconds after the popup, where the player may press to open the chest faster.</summary>
     [Fact]
     public void Impatient_presses_choose_no_reward_before_the_player_sees_it()

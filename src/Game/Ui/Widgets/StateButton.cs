@@ -50,7 +50,8 @@ public sealed class StateButton(SceneObject message, SceneObject face, float sma
 
     void Show()
     {
-        message.Active = buttonActivation;
+        // The next click spends gems, which must not happen to a player who simply continues to click.
+        message.Active = SceneObject.Get<Button>()!.IsCostly = buttonActivation;
         if (buttonActivation)
         {
             PunchButton();

@@ -155,6 +155,12 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Pass(1);
         Click("close");
         Assert.False(Navigator.instance.IsAnyScreenOpen());
+        Pass(1);
+        Tap(SceneManager.instance.mapElements.GetAll(MapElement.Type.order)[0]);
+        Click("close");
+        Pass(1);
+        AssertRipeFieldIsShown();
+        Assert.NotNull(App.Scenes.Find<SelectGlowDecorator>());
 
         void AssertRipeFieldIsShown()
         {

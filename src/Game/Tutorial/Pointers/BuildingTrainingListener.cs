@@ -81,8 +81,10 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
     /// <remarks>Otherwise the buttons of that building's page would stay disabled. The tutorial shows the arrow again afterwards.</remarks>
     void Navigator_PushHandler(Navigator sender, ScreenEvent.Args args)
     {
-        if (!isTrainingManager2 && !TrainingManager.IsLocked)
-            OnStepFinished();
+        if (!arrowExists || isTrainingManager2 || TrainingManager.IsLocked)
+            return;
+        buttons.EnableDisabledButtons();
+        HideArrow();
     }
 
     void Building_StateChangedHandler(Building sender, BuildingEvent.StateArgs args)

@@ -47,6 +47,7 @@ public sealed class ConfirmationCodeTests : ServerTest
     {
         var old = await RegisterCity();
         var young = await Post<LoadData>("player/signup");
+        Server.Accounts[1].Player.EmailAddress = Email; // The code must not open the city that the player is leaving.
         Do("OnMove", ("buildingId", young.Residents[0].Id), ("x", 1), ("y", 2));
         var login = ThriftCodec.FromBytes<LoginRequestData>(LogInRequest(young.Salt));
         (login.Email, login.ConfirmationCode) = (Email, await RequestCode());

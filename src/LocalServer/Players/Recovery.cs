@@ -8,8 +8,8 @@ static class Recovery
 {
     public static void AddTo(GameServer server)
     {
-        server.Paths["player/requestCode"] = request => RequestCode(server, request["email"] + request["phone"]);
-        server.Paths["player/forget"] = request => SendPassword(server, request["email"]);
+        server.Paths["player/requestCode"] = request => RequestCode(server, request["email"] + request["phone"], request.Sender);
+        server.Paths["player/forget"] = request => SendPassword(server, request["email"], request.Sender);
     }
 
     /// <summary>
@@ -30,7 +30,7 @@ static class Recovery
         if (login.ConfirmationCode is { Length: > 0 } code)
         {
             var address = login.Email + login.Phone;
-            if (FindByAddress(server, address) is not { } owner)
+            if (FindByAddress(server, address, FindKnown(server, login)) is not { } owner)
                 return (null, 404);
             var status = SentCode.Use(server, owner, code, address);
             return (status == 200 ? owner : null, status);
@@ -46,20 +46,24 @@ static class Recovery
         server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) ?? server.FindLast(login.DeviceUDID);
 
     /// <summary>Returns the newest account with the given e-mail address or verified phone number, or null.</summary>
-    static Account? FindByAddress(GameServer server, string address) => server.Accounts.LastOrDefault(account =>
-        address != "" && (account.Player.EmailAddress == address || account.Player.PhoneVerified && account.Player.PhoneNumber == address));
+    /// <param name="current">
+    /// The account that the player is leaving, or null. Returned only if no other account has the address.
+    /// </param>
+    static Account? FindByAddress(GameServer server, string address, Account? current) => server.Accounts.Where(account =>
+        address != "" && (account.Player.EmailAddress == address || account.Player.PhoneVerified && account.Player.PhoneNumber == address))
+        .OrderBy(account => account != current).LastOrDefault();
 
-    static Reply RequestCode(GameServer server, string address)
+    static Reply RequestCode(GameServer server, string address, Account? current)
     {
-        if (FindByAddress(server, address) is not { } account)
+        if (FindByAddress(server, address, current) is not { } account)
             return Reply.NotFound;
         SentCode.Send(server, account, address);
         return new(200);
     }
 
-    static Reply SendPassword(GameServer server, string email)
+    static Reply SendPassword(GameServer server, string email, Account? current)
     {
-        if (FindByAddress(server, email) is not { } account)
+        if (FindByAddress(server, email, current) is not { } account)
             return Reply.NotFound;
         var password = GameServer.MakeSecret()[..10];
         (account.Data.Password, account.Data.RestoreCode) = (PasswordDigest.Make(password), GameServer.MakeSecret()[..12]);

@@ -12,11 +12,13 @@ public sealed class CelebrationTests() : GameplayTest(isNew: true)
         StartGame();
         var animal = SceneManager.instance!.mapElements.GetAll(MapElement.Type.rabbit).OfType<Building>().First();
         Player.money = 1_000_000;
-        CameraPan.instance!.lockForProductDrag = true; // The player is still harvesting.
         GUIUtils.ShowStorageOverFlowAlert();
         GUIUtils.ShowStorageOverFlowAlert();
         Assert.True(animal.Upgrade(0));
-        Pass(3);
+        Pass(1.2);
+        Assert.Null(Message);
+        CameraPan.instance!.lockForProductDrag = true; // The player is still harvesting.
+        Pass(2);
         Assert.Null(Message);
         CameraPan.instance.lockForProductDrag = false;
         Pass(4);

@@ -32,7 +32,7 @@ public sealed class LeakTests : GameplayTest
         LogManager.Alert("warehouse_full");
         Reload();
         Pass(90, frame: 1); // Some tasks of the ended session still wait for up to a minute.
-        Assert.False(IsInMemory(ended));
+        PassUntil(() => IsCollected(ended));
     }
 
     /// <summary>If this page is still open, the lists in its rows remove their slots only while the session ends.</summary>
@@ -43,7 +43,7 @@ public sealed class LeakTests : GameplayTest
         OpenCaravansary();
         Reload();
         Pass(90, frame: 1);
-        Assert.False(IsInMemory(ended));
+        PassUntil(() => IsCollected(ended));
     }
 
     /// <summary>The game destroys its pages when the size of the window has changed, and creates them again.</summary>
@@ -75,11 +75,12 @@ public sealed class LeakTests : GameplayTest
         return new(session);
     }
 
-    static bool IsInMemory(WeakReference session)
+    /// <summary>Whether the garbage collector has removed the session from memory.</summary>
+    /// <remarks>On a busy machine, tasks on other threads may refer to the session for a moment longer.</remarks>
+    static bool IsCollected(WeakReference session)
     {
-        Qeltlogger.Flush().Wait(); // On a busy machine, the task that writes the log may still refer to the session.
         GC.Collect();
-        return session.IsAlive;
+        return !session.IsAlive;
     }
 
     void OpenCaravansary() => Tap(SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)!);

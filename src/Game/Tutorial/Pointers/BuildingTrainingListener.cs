@@ -77,8 +77,8 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
         OnStepFinished();
     }
 
-    /// <summary>Hides the arrow while the player uses a different building than the one at which the arrow points.</summary>
-    /// <remarks>Otherwise the buttons of that building's page would stay disabled. The tutorial shows the arrow again afterwards.</remarks>
+    /// <summary>Hides the arrow when a screen opens to which the arrow does not lead, such as the page of another building.</summary>
+    /// <remarks>Otherwise the buttons on that screen would stay disabled.</remarks>
     void Navigator_PushHandler(Navigator sender, ScreenEvent.Args args)
     {
         if (!arrowExists || isTrainingManager2 || TrainingManager.IsLocked)

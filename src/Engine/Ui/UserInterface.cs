@@ -45,7 +45,7 @@ public sealed class UserInterface
     /// </summary>
     double anywhereUntil = double.NegativeInfinity;
 
-    /// <summary>The time of the last ignored press.</summary>
+    /// <summary>The time of the last press that was ignored, after which further quick presses are ignored, too.</summary>
     double ignoredAt = double.NegativeInfinity;
 
     /// <summary>The text field that receives the typed text. Null if the user is not editing a text.</summary>

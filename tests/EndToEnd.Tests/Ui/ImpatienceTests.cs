@@ -52,16 +52,7 @@ public sealed class ImpatienceTests : GameplayTest
             ["requirements"] = new Requirements { new("brick", Player.GetResourceCount(Resource.Type.brick) + 2) },
         });
         Pass(1);
-        var (place, gems) = (popup.acceptButton!.Box.WorldRectangle.Middle, Player.pearl);
-        for (var i = 0; i < 6; i++)
-        {
-            Touch(place);
-            Pass(0.3); // Together with the touch, this makes 0.4 seconds between two presses.
-        }
-        Assert.Equal(gems, Player.pearl);
-        Pass(0.5);
-        Touch(place);
-        Assert.True(Player.pearl < gems);
+        AssertGemsAreSpentOnlyAfterPause(popup.acceptButton!.Box.WorldRectangle.Middle);
     }
 
     /// <summary>The last half minute of a product can be skipped for free. The same button then shows the price of the next product.</summary>
@@ -71,7 +62,14 @@ public sealed class ImpatienceTests : GameplayTest
         Showcase.Open("queue");
         var laboratory = (Factory2)Screen<FactoryQueuedScreen>().building!;
         Pass(laboratory.producer!.remainingTime - 20, 1);
-        var place = MiddleOf(App.Scenes.Find<SkipButton>()!);
+        AssertGemsAreSpentOnlyAfterPause(MiddleOf(App.Scenes.Find<SkipButton>()!));
+        // The player has skipped one product for free and one for gems.
+        Assert.Equal(2, SentEvents.Count(told => told.StartsWith("OnCreateProductFinished")));
+    }
+
+    /// <summary>Presses the same place every 0.4 seconds, which must spend no gems, and once more after a pause, which must.</summary>
+    void AssertGemsAreSpentOnlyAfterPause(Vector2 place)
+    {
         var gems = Player.pearl;
         for (var i = 0; i < 8; i++)
         {
@@ -79,7 +77,6 @@ public sealed class ImpatienceTests : GameplayTest
             Pass(0.3); // Together with the touch, this makes 0.4 seconds between two presses.
         }
         Assert.Equal(gems, Player.pearl);
-        Assert.Single(SentEvents, told => told.StartsWith("OnCreateProductFinished"));
         Pass(0.5);
         Touch(place);
         Assert.True(Player.pearl < gems);

@@ -26,7 +26,7 @@ public class ButtonTrainingListener : TrainingFocusListener
 
     protected override void OnDeactivated()
     {
-        // At the end of the session, the buttons disappear as well. The next session then repeats the step.
+        // The end of the session also deactivates the button. This must not finish the step, so that the next session repeats it.
         if (AppController.instance != null)
             OnStepFinished();
     }

@@ -147,7 +147,7 @@ public sealed class CoopRewardPopup : BasePopup
     void ShowRewardOptions()
     {
         rewardButtonList.data = [.. Race.GetCoopReward(Race.coopPoint)];
-        // The player may have pressed there to open the chest faster, and must not choose a reward without having seen it.
+        // The player may still be clicking to open the chest faster, and must not choose a reward before seeing it.
         App.Ui.IgnoreLatePresses(1);
         Animate(1, 1.5f, Ease.OutSine, value => collectMessage.Alpha = value, null);
     }

@@ -67,6 +67,18 @@ public sealed class FirstDaysTests : NewPlayerTest
         Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnTrainingProceed");
     }
 
+    /// <summary>Its page would cover the arrow.</summary>
+    [Fact]
+    public void The_tribe_hall_stays_closed_while_the_tutorial_points_at_another_building()
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (5, 400, "point_first_caravansary");
+        StartGame();
+        Pass(2);
+        Assert.Equal((1, true), (Find(MapElement.Type.tribeBuilding).level, TrainingManager.IsLocked));
+        TapAt(Find(MapElement.Type.tribeBuilding));
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
+    }
+
     [Fact]
     public void A_click_on_the_mentor_moves_the_camera_to_the_building_she_means()
     {

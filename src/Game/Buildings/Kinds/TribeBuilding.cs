@@ -5,6 +5,8 @@ public sealed class TribeBuilding : Building
 {
     public override bool Select(bool holdSelect)
     {
+        if (IsLockedForTraining())
+            return false;
         base.Select(holdSelect);
         if (AppController.MAP_VISIT || holdSelect || level == 0)
             return false;

@@ -32,6 +32,23 @@ public sealed class ConfirmationCodeTests : ServerTest
         Assert.Equal(HttpStatusCode.NotFound, await Recover(old, Email));
     }
 
+    [Fact]
+    public async Task A_code_that_is_on_its_way_when_the_game_is_closed_arrives_after_the_next_start()
+    {
+        var city = await RegisterCity();
+        await Send("player/requestCode", Encoding.UTF8.GetBytes($"email={Email}&"));
+        Server.Dispose();
+        Clock.Advance(TimeSpan.FromMinutes(1));
+        RestartServer();
+        List<Letter> shown = [];
+        Server.Letters.Arrived += shown.Add;
+        Clock.Advance(TimeSpan.FromSeconds(20)); // The computer is slow.
+        Assert.Empty(shown);
+        await LogIn(city.Salt);
+        Clock.Advance(TimeSpan.FromSeconds(5));
+        Assert.Equal(HttpStatusCode.OK, await Recover(Assert.Single(shown).Code, Email));
+    }
+
     /// <summary>Otherwise, a code sent to this number could open the wrong city.</summary>
     [Fact]
     public async Task A_phone_number_can_be_registered_for_only_one_city()

@@ -17,10 +17,20 @@ public sealed class Letters
     readonly GameServer server;
     readonly List<Letter> delivered = [];
 
+    /// <summary>Whether a player has logged in since the server started. Before that, the game cannot show letters.</summary>
+    bool hasLoggedIn;
+
     public Letters(GameServer server)
     {
         this.server = server;
-        server.ActionHandlers["deliver"] = act => Deliver(act.Text!);
+        server.LoggingIn += _ => hasLoggedIn = true;
+        server.ActionHandlers["deliver"] = act =>
+        {
+            if (hasLoggedIn)
+                Deliver(act.Text!);
+            else // The letter was due while the game was closed.
+                server.Plan("deliver", about: 0, server.Now + SecondsOnTheWay, text: act.Text);
+        };
     }
 
     public IReadOnlyList<Letter> Delivered => delivered;

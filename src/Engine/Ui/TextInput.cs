@@ -144,12 +144,13 @@ public class TextInput : Label, IPointerClick
         var (nearest, distance) = (caret, float.MaxValue);
         for (caret = 0; ; caret = After(caret))
         {
-            if (Vector2.Distance(CaretPlace(), touched) is var way && way < distance)
+            // Of several indices at the same position, the last one is right. The others may be inside a joined letter such as "لا".
+            if (Vector2.Distance(CaretPlace(), touched) is var way && way <= distance)
                 (nearest, distance) = (caret, way);
             if (caret == text.Length)
                 break;
         }
-        caret = nearest;
+        caret = IsAfterText(touched.X) ? text.Length : nearest;
     }
 
     protected internal override void OnDeactivated()
@@ -305,6 +306,14 @@ public class TextInput : Label, IPointerClick
     /// <summary>Returns how far the text is shifted to the left, so that a text cursor at the given position is visible.</summary>
     /// <remarks>A text that fits in its box moves by no more than the width of the cursor.</remarks>
     float Hidden(Vector2 place) => Wraps ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
+
+    /// <summary>Whether a horizontal position is beside the text, on the side where the text continues.</summary>
+    /// <remarks>
+    /// In a right-to-left box, this is the left side. The last character may be elsewhere, for example in a phone number, which is read
+    /// from left to right.
+    /// </remarks>
+    bool IsAfterText(float x) => !Wraps && Letters is [var first, ..] and [.., var last]
+        && (Box.IsRightToLeft ? x < first.Position.X : x > last.Position.X + last.Advance);
 
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()

@@ -1,0 +1,71 @@
+using static Pellorin.Ui.Localization.Locales;
+
+namespace Pellorin.Ui;
+
+/// <summary>Tests how players edit Persian texts, and digits or Latin letters in a Persian game.</summary>
+public class TextFieldTests : GameTest
+{
+    readonly TextInput input = new();
+
+    void Open(Localization.Locales locale, string text)
+    {
+        var texts = new Localization();
+        var controller = new AppController();
+        App.Scenes.Open.Last().Add(new SceneObject("Session") { texts, controller });
+        controller.CancelDelays(); // Otherwise the controller would start a session.
+        texts.locale = locale;
+        texts.FetchData(AppConfig.Connection.serverLess);
+        var field = Kit.FieldWithoutName(new Box(300, 58) { RightToLeft = texts.isRTL }, input);
+        App.Scenes.Open.Last().Add(new SceneObject("Page", Box.Fill()) { new Canvas(), field });
+        input.Text = text;
+        App.Frame();
+    }
+
+    void Click(float x)
+    {
+        var area = input.Box.WorldRectangle;
+        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+        {
+            App.Input.Touches.Add(new(0, phase, new(x, area.Middle.Y), default));
+            App.Frame();
+        }
+    }
+
+    static void Type(string text, params Key[] keys)
+    {
+        App.Input.KeysDown.AddRange(keys);
+        App.Frame();
+        App.Input.Typed = text;
+        App.Frame();
+    }
+
+    [Theory]
+    [InlineData(fa_IR, "0912")]
+    [InlineData(fa_IR, "ali@example.com")]
+    [InlineData(fa_IR, "شهر 12")]
+    [InlineData(fa_IR, "سلام Ali")]
+    [InlineData(fa_IR, "سلام 😀")]
+    [InlineData(fa_IR, "حالا")]
+    [InlineData(fa_IR, "لطفاً")]
+    [InlineData(en_US, "0912")]
+    [InlineData(en_US, "سلام")]
+    [InlineData(en_US, "Ali سلام")]
+    public void A_click_on_the_empty_part_of_a_field_continues_the_text(Localization.Locales locale, string text)
+    {
+        Open(locale, text);
+        Click(locale == fa_IR ? input.Box.WorldRectangle.Left + 5 : input.Box.WorldRectangle.Right - 5);
+        Type("X");
+        Assert.Equal(text + "X", input.Text);
+    }
+
+    [Fact]
+    public void A_click_beside_joined_letters_does_not_separate_them()
+    {
+        Open(fa_IR, "سلام");
+        input.Focus();
+        Type("", Key.Right);
+        Click(input.CaretArea.Left);
+        Type("X");
+        Assert.Equal("سلاXم", input.Text);
+    }
+}

@@ -368,5 +368,7 @@ public class TextInput : Label, IPointerClick
 
     bool IsOnTop => App.Ui.ObjectAt(Box.WorldRectangle.Middle) == SceneObject;
 
-    bool IsRightToLeftText => !IsPassword && text.AsSpan().IndexOfAnyInRange('\u0590', '\u08ff') >= 0;
+    /// <summary>Whether at least a part of the displayed text is read from right to left.</summary>
+    /// <remarks>A phone number is read from left to right, even if it consists of Persian digits.</remarks>
+    bool IsRightToLeftText => base.Text.Contains(ReadingDirection.RightToLeft);
 }

@@ -68,4 +68,16 @@ public class TextFieldTests : GameTest
         Type("X");
         Assert.Equal("سلاXم", input.Text);
     }
+
+    [Theory]
+    [InlineData("سلام", "سلاXم", Key.End, Key.Right)]
+    [InlineData("۰۹۱۲", "۰۹۱X۲", Key.End, Key.Left)]
+    [InlineData("ali", "aXli", Key.Home, Key.Right)]
+    public void The_arrow_keys_move_the_cursor_in_their_direction_in_a_Persian_game(string text, string written, params Key[] keys)
+    {
+        Open(fa_IR, text);
+        input.Focus();
+        Type("X", keys);
+        Assert.Equal(written, input.Text);
+    }
 }

@@ -25,6 +25,9 @@ public class TextInput : Label, IPointerClick
     /// <remarks>The system's input method may still change these characters.</remarks>
     int composed;
 
+    /// <summary>How far the text is shifted to the left if it is wider than its box.</summary>
+    float hidden;
+
     public TextInput()
     {
         Layout.HasTags = false;
@@ -138,9 +141,10 @@ public class TextInput : Label, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
+        // Find the position before the field gets the focus, because the text then moves to show the cursor.
+        var touched = Box.FractionAt(pointer.Position) * Box.ActualSize + new Vector2(Hidden(CaretPlace()), -FontSize * 0.3f);
         Focus();
         isAllSelected = false;
-        var touched = Box.FractionAt(pointer.Position) * Box.ActualSize + new Vector2(Hidden(CaretPlace()), -FontSize * 0.3f);
         var (nearest, distance) = (caret, float.MaxValue);
         for (caret = 0; ; caret = After(caret))
         {
@@ -303,9 +307,23 @@ public class TextInput : Label, IPointerClick
                     Matrix3x2.CreateTranslation(letter.Position - new Vector2(0, FontSize * 0.3f)) * placement, color);
     }
 
-    /// <summary>Returns how far the text is shifted to the left, so that a text cursor at the given position is visible.</summary>
-    /// <remarks>A text that fits in its box moves by no more than the width of the cursor.</remarks>
-    float Hidden(Vector2 place) => Wraps ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
+    /// <summary>
+    /// Returns how far the text is shifted to the left. While the user edits the text, a cursor at the given position is visible.
+    /// </summary>
+    /// <remarks>
+    /// The text moves no further than necessary, so it stays in place when the user clicks on it. A text that fits in its box moves by no
+    /// more than the width of the cursor.
+    /// </remarks>
+    float Hidden(Vector2 place)
+    {
+        if (Wraps)
+            return 0;
+        var (left, right) = Letters is [var first, ..] and [.., var last] ? (first.Position.X, last.Position.X + last.Advance) : default;
+        hidden = Math.Max(Math.Min(hidden, Math.Max(0, right - Box.Width)), Math.Min(0, left));
+        if (IsFocused)
+            hidden = Math.Max(Math.Min(hidden, place.X - 2), place.X + 2 - Box.Width);
+        return hidden;
+    }
 
     /// <summary>Whether a horizontal position is beside the text, on the side where the text continues.</summary>
     /// <remarks>

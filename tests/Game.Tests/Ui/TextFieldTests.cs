@@ -80,4 +80,19 @@ public class TextFieldTests : GameTest
         Type("X", keys);
         Assert.Equal(written, input.Text);
     }
+
+    [Theory]
+    [InlineData(fa_IR, "سلام بچه‌ها، امروز کشتی می‌رسد و ما فقط دو صندوق هویج کم داریم")]
+    [InlineData(en_US, "Hello everybody, the ship comes today and we only lack two boxes")]
+    public void A_long_text_shows_its_start_and_stays_in_place_when_the_player_clicks_on_it(Localization.Locales locale, string text)
+    {
+        Open(locale, text);
+        var area = input.Box.WorldRectangle;
+        Click(locale == fa_IR ? area.Right : area.Left);
+        Type("X");
+        Assert.Equal("X" + text, input.Text);
+        Type("", Key.End);
+        Click(area.Middle.X);
+        Assert.InRange(input.CaretArea.Left, area.Middle.X - 10, area.Middle.X + 10);
+    }
 }

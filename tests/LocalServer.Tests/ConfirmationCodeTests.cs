@@ -49,6 +49,20 @@ public sealed class ConfirmationCodeTests : ServerTest
         Assert.Equal(HttpStatusCode.OK, await Recover(Assert.Single(shown).Code, Email));
     }
 
+    [Fact]
+    public async Task Case_does_not_matter_in_the_address_or_name_of_a_city()
+    {
+        await RegisterCity();
+        var account = Server.Accounts.Single();
+        (account.Player.EmailAddress, account.Player.Name) = ("Mina@Garden.example", "Mina");
+        account.Data.Password = PasswordDigest.Make("1a");
+        Assert.Equal(HttpStatusCode.OK, await Recover(await RequestCode(), Email));
+
+        var login = ThriftCodec.FromBytes<LoginRequestData>(LogInRequest(salt: ""));
+        (login.Name, login.Password) = ("mina", "1a");
+        Assert.Equal(HttpStatusCode.OK, (await Send("player/load", ThriftCodec.ToBytes(login))).StatusCode);
+    }
+
     /// <summary>Otherwise, a code sent to this number could open the wrong city.</summary>
     [Fact]
     public async Task A_phone_number_can_be_registered_for_only_one_city()

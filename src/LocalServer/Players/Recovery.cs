@@ -21,8 +21,8 @@ static class Recovery
     {
         if (login.Password is { Length: > 0 } password)
         {
-            var named = server.Accounts.FirstOrDefault(account =>
-                Toolbox.ToLatinDigits(account.Player.Name) == Toolbox.ToLatinDigits(login.Name ?? ""));
+            var named = server.Accounts.FirstOrDefault(account => Toolbox.ToLatinDigits(account.Player.Name)
+                .Equals(Toolbox.ToLatinDigits(login.Name ?? ""), StringComparison.OrdinalIgnoreCase));
             return named == null ? (null, 404) : PasswordDigest.Matches(password, named.Data.Password ?? "") ? (named, 200) : (null, 403);
         }
         if (login.RestoreCode is { Length: > 0 } restoreCode)
@@ -46,11 +46,13 @@ static class Recovery
         server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) ?? server.FindLast(login.DeviceUDID);
 
     /// <summary>Returns the newest account with the given e-mail address or verified phone number, or null.</summary>
+    /// <remarks>Ignores the case of letters, because players may have written the address differently when they registered it.</remarks>
     /// <param name="current">
     /// The account that the player is leaving, or null. Returned only if no other account has the address.
     /// </param>
     static Account? FindByAddress(GameServer server, string address, Account? current) => server.Accounts.Where(account =>
-        address != "" && (account.Player.EmailAddress == address || account.Player.PhoneVerified && account.Player.PhoneNumber == address))
+        address != "" && (address.Equals(account.Player.EmailAddress, StringComparison.OrdinalIgnoreCase)
+            || account.Player.PhoneVerified && account.Player.PhoneNumber == address))
         .OrderBy(account => account != current).LastOrDefault();
 
     static Reply RequestCode(GameServer server, string address, Account? current)

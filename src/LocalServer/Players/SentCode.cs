@@ -28,7 +28,7 @@ public partial class SentCode : Record
         if (account.Data.Code is not { TriesLeft: > 0 } sent || sent.Until < server.Now || address != null && sent.Address != address)
             return 404;
         sent.TriesLeft--;
-        if (sent.Value != code)
+        if (sent.Value != code.Trim())
             return 403;
         sent.TriesLeft = 0;
         return 200;

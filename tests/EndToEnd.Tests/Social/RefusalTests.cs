@@ -36,7 +36,7 @@ public sealed class RefusalTests : SocialTest
         Assert.Equal(vandrelcompleteregistration, Popup.type);
         Assert.Equal("vandrel_completion_some_fields_is_empty", Submit("1", "Sara"));
         Assert.Equal("vandrel_completion_data_is_invalid", Submit("1", "Sara", "Amiri"));
-        Submit(Assert.Single(Server.Accounts).Data.Code!.Value, "Sara", "Amiri");
+        Submit(Assert.Single(Server.Accounts).Data.Code!.Value + " ", "Sara", "Amiri");
         Assert.Equal("vandrel_free", Account.CurrentEventName);
         Assert.Equal("vandrel_reload_title", Popup.bundle!["title"]);
         Assert.DoesNotContain(Popup.SceneObject.GetAllInChildren<Picture>(), picture => picture.Sprite == Kit.Sprite("no-connection"));

@@ -196,7 +196,10 @@ public class TextInput : Label, IPointerClick
                 case Key.Left or Key.Right: caret = key == Key.Left != IsRightToLeftText ? Before(caret) : After(caret); break;
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
-                case Key.Paste when App.Platform.Device.Clipboard is not "" and var copied: Write(copied); break;
+                case Key.Paste when App.Platform.Device.Clipboard is not "" and var copied:
+                    // The user types only one line. Without spaces, the words at the line breaks would run together.
+                    Write(copied.Trim('\r', '\n').ReplaceLineEndings(" "));
+                    break;
                 case Key.Tab: FocusNext(); return;
                 case Key.Enter:
                     App.Ui.Focus = null;

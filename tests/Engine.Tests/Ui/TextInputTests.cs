@@ -82,6 +82,15 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void Pasted_lines_are_joined_with_spaces()
+    {
+        App.Platform.Device.Clipboard = "first line\r\nsecond line\n";
+        input.Focus();
+        Type("", Key.Paste);
+        Assert.Equal("first line second line", input.Text);
+    }
+
+    [Fact]
     public void A_second_press_that_is_ignored_does_not_end_the_text_input()
     {
         Canvas.Add(new SceneObject("Copy", Box.At(0, 200, 100, 50)) { new Button(input.Focus) });

@@ -322,9 +322,15 @@ public class TextInput : Label, IPointerClick
         if (Wraps)
             return 0;
         var (left, right) = Letters is [var first, ..] and [.., var last] ? (first.Position.X, last.Position.X + last.Advance) : default;
-        hidden = Math.Max(Math.Min(hidden, Math.Max(0, right - Box.Width)), Math.Min(0, left));
+        var (leftmost, rightmost) = (Math.Min(0, left), Math.Max(0, right - Box.Width));
+        hidden = Math.Clamp(hidden, leftmost, rightmost);
         if (IsFocused)
+        {
+            // In Persian, a number or emoji at the end of the text is beyond the cursor, but has to be visible as well.
+            if (caret == text.Length)
+                hidden = Box.IsRightToLeft ? leftmost : rightmost;
             hidden = Math.Max(Math.Min(hidden, place.X - 2), place.X + 2 - Box.Width);
+        }
         return hidden;
     }
 
@@ -357,7 +363,8 @@ public class TextInput : Label, IPointerClick
         // After a space at which the line was broken, the caret belongs at the start of the next word, not at the end of the line.
         var isBroken = place > 0 && shown[place - 1] == ' ' && after?.Position.Y < before?.Position.Y;
         if (before is { } last && shown[last.Index] != '\n' && !isBroken)
-            return last.Position + new Vector2(last.IsRightToLeft ? 0 : last.Advance, 0);
+            // In a Persian text, a number ends where the word before it ends. The small distance lets a click distinguish the two ends.
+            return last.Position + new Vector2(last.IsRightToLeft ? 0.1f : last.Advance - 0.1f, 0);
         if (after is { } next)
             return next.Position + new Vector2(next.IsRightToLeft ? next.Advance : 0, 0);
         return new(start, before!.Value.Position.Y - FontSize * Fonts.LineHeight * LineSpacing);

@@ -69,6 +69,20 @@ public class TextFieldTests : GameTest
         Assert.Equal("سلاXم", input.Text);
     }
 
+    /// <summary>The number ends at its right edge, where the word before it also ends.</summary>
+    [Theory]
+    [InlineData(1, "کشتی X12 رسید")]
+    [InlineData(-1, "کشتی 12X رسید")]
+    public void A_click_beside_a_number_in_a_Persian_text_continues_what_the_player_touched(float distance, string written)
+    {
+        Open(fa_IR, "کشتی 12 رسید");
+        input.Focus();
+        Type("", Key.Home, Key.Left, Key.Left, Key.Left, Key.Left, Key.Left);
+        Click(input.CaretArea.Left + distance);
+        Type("X");
+        Assert.Equal(written, input.Text);
+    }
+
     [Theory]
     [InlineData("سلام", "سلاXم", Key.End, Key.Right)]
     [InlineData("۰۹۱۲", "۰۹۱X۲", Key.End, Key.Left)]
@@ -94,5 +108,16 @@ public class TextFieldTests : GameTest
         Type("", Key.End);
         Click(area.Middle.X);
         Assert.InRange(input.CaretArea.Left, area.Middle.X - 10, area.Middle.X + 10);
+    }
+
+    [Fact]
+    public void A_number_at_the_end_of_a_long_Persian_text_is_visible()
+    {
+        const string Text = "سلام بچه‌ها، امروز کشتی می‌رسد و ما فقط دو صندوق هویج کم داریم ";
+        Open(fa_IR, Text + "12");
+        input.Focus();
+        Click(input.Box.WorldRectangle.Left + 1);
+        Type("X");
+        Assert.Equal(Text + "1X2", input.Text);
     }
 }

@@ -30,6 +30,16 @@ public class AlertTests : GameTest
         Assert.Equal(0, Look().Alpha);
     }
 
+    [Fact]
+    public void Long_alerts_stay_until_the_player_has_read_them()
+    {
+        Alert("No room on the grass? Pick a spot in the sky beside the island to buy more land.");
+        Pass(3.5, 0.01);
+        Assert.Equal(1, Look().Alpha);
+        Pass(2, 0.01);
+        Assert.Equal(0, Look().Alpha);
+    }
+
     /// <summary>The fade-out of the first alert must not hide the second one.</summary>
     [Theory]
     [InlineData(0.05)]

@@ -13,6 +13,9 @@ public sealed class LogManager : DravelObject
     /// <summary>The minimum distance between an alert and the sides of the window, in design units.</summary>
     const float Margin = 40;
 
+    /// <summary>The width of text that players read in a second, in design units.</summary>
+    const float ReadingSpeed = 250;
+
     static LogManager? _instance;
 
     readonly Label text = Kit.Caption(28);
@@ -93,7 +96,8 @@ public sealed class LogManager : DravelObject
         Transform.LocalPosition = new(0, height, 0);
         App.Tweens.Scale(SceneObject, new(1, 1, 1), 0.2f, Ease.OutBack);
         App.Tweens.Fade(SceneObject, 1, 0.1f);
-        App.Tweens.MoveAxis(SceneObject, 1, height + rise, 2, Ease.OutSine, onEnd: Vanish);
+        var seconds = Math.Max(2, text.PreferredWidth / ReadingSpeed);
+        App.Tweens.MoveAxis(SceneObject, 1, height + rise, seconds, Ease.OutSine, onEnd: Vanish);
     }
 
     /// <summary>Returns the vertical position at which an alert appears, and the distance that the alert then moves up.</summary>

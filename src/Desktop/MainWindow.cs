@@ -72,6 +72,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     protected override void LoadContent()
     {
+        // The window has just got its size, which some graphics drivers notice only after a frame. So this empty frame comes first.
+        GraphicsDevice.Present();
         graphics = new(GraphicsDevice);
         events = new(() => graphics.ScreenSize);
         events.Minimized += App.Pause;

@@ -154,7 +154,8 @@ public class TextInput : Label, IPointerClick
             if (caret == text.Length)
                 break;
         }
-        caret = IsAfterText(touched.X) ? text.Length : nearest;
+        // In a Persian text field, a phone number starts where the text continues. A click near its first digit means this digit.
+        caret = IsAfterText(touched.X, nearest == 0 ? FontSize / 3 : 0) ? text.Length : nearest;
     }
 
     protected internal override void OnDeactivated()
@@ -334,13 +335,15 @@ public class TextInput : Label, IPointerClick
         return hidden;
     }
 
-    /// <summary>Whether a horizontal position is beside the text, on the side where the text continues.</summary>
+    /// <summary>
+    /// Whether a horizontal position is beside the text, on the side where the text continues, and at least the given distance away.
+    /// </summary>
     /// <remarks>
     /// In a right-to-left box, this is the left side. The last character may be elsewhere, for example in a phone number, which is read
     /// from left to right.
     /// </remarks>
-    bool IsAfterText(float x) => !Wraps && Letters is [var first, ..] and [.., var last]
-        && (Box.IsRightToLeft ? x < first.Position.X : x > last.Position.X + last.Advance);
+    bool IsAfterText(float x, float distance) => !Wraps && Letters is [var first, ..] and [.., var last]
+        && (Box.IsRightToLeft ? x < first.Position.X - distance : x > last.Position.X + last.Advance + distance);
 
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()

@@ -69,6 +69,17 @@ public class TextFieldTests : GameTest
         Assert.Equal("سلاXم", input.Text);
     }
 
+    [Fact]
+    public void A_click_at_the_start_of_a_phone_number_in_a_Persian_game_adds_digits_there()
+    {
+        Open(fa_IR, "912");
+        input.Focus();
+        Type("", Key.Home);
+        Click(input.CaretArea.Left - 4);
+        Type("0");
+        Assert.Equal("0912", input.Text);
+    }
+
     /// <summary>The number ends at its right edge, where the word before it also ends.</summary>
     [Theory]
     [InlineData(1, "کشتی X12 رسید")]

@@ -9,6 +9,7 @@ public class PersianFixerTests
     [InlineData("می\u200cشود", "\u062f\ufeee\ufeb7\ufbfd\ufee3")]
     [InlineData("بَتّ", "\ufe96\ufe91")]
     [InlineData("خانهٔ ما", "\ufe8e\ufee3 \u0654\ufeea\ufee7\ufe8e\ufea7")]
+    [InlineData("خانۀما", "\ufe8e\ufee3\ufba5\ufee7\ufe8e\ufea7")]
     [InlineData("\u202eبت\u200f", "\ufe96\ufe91")]
     [InlineData("", "")]
     public void Persian_letters_are_joined_and_run_from_right_to_left(string text, string shown) =>

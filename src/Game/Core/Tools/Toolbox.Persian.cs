@@ -23,7 +23,7 @@ partial class Toolbox
     /// <summary>Whether this Persian letter never connects to the next letter.</summary>
     public static bool CheckSpecific(char letter) =>
         letter is '\u0622' or '\u0623' or '\u0624' or '\u0625' or '\u0627' or '\u0629'
-            or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
+            or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648' or '\u06C0';
 
     /// <summary>
     /// Returns the form that a Persian letter has at the given position in a word. Other characters are returned unchanged.

@@ -19,7 +19,7 @@ public static class PersianTable
         ['\u0644'] = '\ufedd', ['\u0645'] = '\ufee1', ['\u0646'] = '\ufee5', ['\u0647'] = '\ufee9',
         ['\u0648'] = '\ufeed', ['\u064a'] = '\ufef1', ['\u0622'] = '\ufe81', ['\u0629'] = '\ufe93',
         ['\u067e'] = '\ufb56', ['\u0686'] = '\ufb7a', ['\u0698'] = '\ufb8a', ['\u06af'] = '\ufb92',
-        ['\u06a9'] = '\ufb8e', ['\u06cc'] = '\ufbfc', ['\u06be'] = '\ufee9',
+        ['\u06a9'] = '\ufb8e', ['\u06cc'] = '\ufbfc', ['\u06be'] = '\ufee9', ['\u06c0'] = '\ufba4',
     };
 
     /// <summary>

@@ -30,6 +30,7 @@ public class PersianFixerTests
     [InlineData("ا/hello", "hello/ا")]
     [InlineData("ا 0912 345 د 3/10", "٣/١٠ د ٠٩١٢ ٣٤٥ ا")]
     [InlineData("1، 2 و 3", "٣ و ٢ ،١")]
+    [InlineData("1- ا 2_ د -3- ر", "ر -٣- د _٢ ا -١")]
     [InlineData("ا 😀🇮🇷 د", "د 😀🇮🇷 ا")]
     [InlineData("ا\nد ر\n", "ا\nر د\n")]
     public void Latin_text_and_numbers_keep_their_order(string text, string shown) => Assert.Equal(shown, PersianFixer.Fix(text));

@@ -89,10 +89,16 @@ static class LineDirections
 
         while (first > from && kinds[first - 1] == Kind.Sign && (first == 1 || kinds[first - 2] != Kind.Persian))
             first--;
-        while (end < kinds.Length && kinds[end] == Kind.Sign && (end == kinds.Length - 1 || kinds[end + 1] != Kind.Persian))
+        while (end < kinds.Length && kinds[end] == Kind.Sign && (end == kinds.Length - 1 || kinds[end + 1] != Kind.Persian)
+            && !(kinds[end - 1] == Kind.Digit && StartsListItem(part[first..(end + 1)])))
             end++;
         return (first, end);
     }
+
+    /// <summary>Whether a number and the sign after it start an item of a list, as in "1- …".</summary>
+    /// <remarks>False for "-1-", because this sign belongs to the one before the number.</remarks>
+    static bool StartsListItem(ReadOnlySpan<Sign> number) =>
+        number[^1].Character is '-' or '_' && number[0].Character != number[^1].Character;
 
     /// <summary>Whether the characters between two groups of digits join them to a single number, as in 12:05 and 0912 345.</summary>
     /// <remarks>The numbers of a list, as in "1, 2", are separate and ordered from right to left.</remarks>

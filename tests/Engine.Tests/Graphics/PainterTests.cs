@@ -108,6 +108,38 @@ public sealed class PainterTests : IDisposable
         Assert.DoesNotContain(screen.ReadScreen().Chunk(4), pixel => pixel[0] != pixel[1]);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Joined_letters_of_translucent_text_do_not_overlap(bool isBold)
+    {
+        // The Persian letters beh, seen and beh at the start, in the middle and at the end of a word.
+        var text = new TextLayout { Text = "\u202e\ufe91\ufeb4\ufe92\ufeb4\ufe90\u202c", Box = new(300, 40), IsBold = isBold };
+        painter.Begin();
+        for (var i = 0; i < 9; i++)
+            painter.Draw(text, Matrix3x2.CreateTranslation(100 + i * 0.11f, i * 50), Color.White.WithAlpha(0.5f));
+        painter.End();
+        // The letters are rounded to different fractions of a pixel, so a little of the overlap, which has the value 191, remains.
+        Assert.InRange(screen.ReadScreen().Chunk(4).Max(pixel => pixel[0]), 128, 165);
+    }
+
+    /// <summary>Large letters start at whole pixels, so the distance between two letters can be longer than the first letter.</summary>
+    [Fact]
+    public void Joined_letters_of_large_translucent_text_have_no_gaps()
+    {
+        var text = new TextLayout { Text = "\u202e\ufe91\ufeb4\ufe92\ufeb4\ufe90\u202c", Box = new(300, 80), FontSize = 50 };
+        for (var i = 0; i < 9; i++)
+        {
+            screen.Clear(Color.Black);
+            painter.Begin();
+            painter.Draw(text, Matrix3x2.CreateTranslation(100 + i * 0.11f, 100), Color.White.WithAlpha(0.9f));
+            painter.End();
+            var columns = screen.ReadScreen().Chunk(4).Index().Where(pixel => pixel.Item[0] > 100)
+                .Select(pixel => pixel.Index % screen.ScreenSize.Width).Distinct().ToList();
+            Assert.Equal(columns.Count, columns.Max() - columns.Min() + 1);
+        }
+    }
+
     [Fact]
     public void Drawing_the_same_frame_again_allocates_no_memory()
     {

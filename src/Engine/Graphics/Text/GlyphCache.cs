@@ -36,14 +36,19 @@ sealed class GlyphCache(Atlas atlas)
         return (pixel, place - pixel * Places);
     }
 
-    public GlyphPicture Get(Glyph glyph, float size, bool isItalic, int place = 0, float outline = 0)
+    /// <summary>Returns the image of a letter, and renders it if it is not cached yet.</summary>
+    /// <param name="isTranslucent">
+    /// Whether the letter will be drawn in a translucent color. Joined letters then have images that do not overlap, because each overlap
+    /// would look like a dark dot.
+    /// </param>
+    public GlyphPicture Get(Glyph glyph, float size, bool isItalic, int place = 0, float outline = 0, bool isTranslucent = false)
     {
         if (generation != atlas.Generation)
         {
             pictures.Clear();
             generation = atlas.Generation;
         }
-        var key = new Key(glyph, size, outline, place, isItalic);
+        var key = new Key(glyph, size, outline, place, isItalic, isTranslucent && glyph.IsJoined);
         if (!pictures.TryGetValue(key, out var picture))
             pictures[key] = picture = Draw(key);
         return picture;
@@ -64,6 +69,13 @@ sealed class GlyphCache(Atlas atlas)
         using var bitmap = new SKBitmap(new SKImageInfo(right - left, bottom - top, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
+        if (key.IsCut)
+        {
+            // Letters are joined just above the baseline. Other parts, such as the tail of the letter ain, may extend to the right.
+            // The next letter can be placed a little further to the right, which must not leave a gap.
+            var end = shift - left + key.Glyph.Advance * key.Size + (key.Size > LargestPlaced ? 1 : 1f / Places);
+            canvas.ClipRect(new(end, -top - 0.2f * key.Size, bitmap.Width, -top + 0.05f * key.Size), SKClipOperation.Difference, true);
+        }
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
         if (key.Outline > 0)
         {
@@ -85,7 +97,8 @@ sealed class GlyphCache(Atlas atlas)
         return new(texture, new(left + Inset, Inset - bottom), new(right - Inset, -top - Inset), uvMin, uvMax);
     }
 
-    readonly record struct Key(Glyph Glyph, float Size, float Outline, int Place, bool IsItalic);
+    /// <param name="IsCut">Whether the image leaves out the part that overlaps the letter on the right.</param>
+    readonly record struct Key(Glyph Glyph, float Size, float Outline, int Place, bool IsItalic, bool IsCut);
 }
 
 /// <summary>The position of a letter's image in a texture, and the pixels that the letter covers when it is drawn.</summary>

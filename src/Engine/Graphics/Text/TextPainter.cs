@@ -43,7 +43,7 @@ sealed class TextPainter(Painter painter)
             {
                 var at = Vector2.Transform(letter.Position, placement);
                 var (pixel, place) = GlyphCache.Snap(at.X, size);
-                var picture = glyphs.Get(letter.Glyph, size, letter.IsItalic, place, outline * step);
+                var picture = glyphs.Get(letter.Glyph, size, letter.IsItalic, place, outline * step, outline == 0 && color.A < 1);
                 painter.Add(picture.Texture, picture.Min, picture.Max, picture.UvMin, picture.UvMax,
                     Matrix3x2.CreateTranslation(pixel, MathF.Round(at.Y)), tint);
             }

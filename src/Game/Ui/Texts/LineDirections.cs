@@ -78,27 +78,26 @@ static class LineDirections
             if (kinds[i] == Kind.Latin || kinds[i] == Kind.Digit && (kinds[end - 1] == Kind.Latin || IsOneNumber(kinds[end..i])))
                 end = i + 1;
 
-        // Include an adjacent bracket if the bracket that belongs to it is in this part.
+        // Include a bracket if the bracket that belongs to it is in this part.
         var open = 0;
         foreach (var sign in part[first..end])
             open += sign.Character is '(' or '[' or '{' ? 1 : sign.Character is ')' or ']' or '}' ? -1 : 0;
-        for (; open > 0 && end < part.Length && part[end].Character is ')' or ']' or '}'; open--)
-            end++;
+        for (var i = end; open > 0 && i < part.Length && kinds[i] != Kind.Persian; i++)
+            if (part[i].Character is ')' or ']' or '}')
+                (end, open) = (i + 1, open - 1);
         for (; open < 0 && first > from && part[first - 1].Character is '(' or '[' or '{'; open++)
             first--;
 
         while (first > from && kinds[first - 1] == Kind.Sign && (first == 1 || kinds[first - 2] != Kind.Persian))
             first--;
         while (end < kinds.Length && kinds[end] == Kind.Sign && (end == kinds.Length - 1 || kinds[end + 1] != Kind.Persian)
-            && !(kinds[end - 1] == Kind.Digit && StartsListItem(part[first..(end + 1)])))
+            && !(part[end].Character is '-' or '_' && IsPlainNumber(kinds[first..end])))
             end++;
         return (first, end);
     }
 
-    /// <summary>Whether a number and the sign after it start an item of a list, as in "1- …".</summary>
-    /// <remarks>False for "-1-", because this sign belongs to the one before the number.</remarks>
-    static bool StartsListItem(ReadOnlySpan<Sign> number) =>
-        number[^1].Character is '-' or '_' && number[0].Character != number[^1].Character;
+    /// <summary>Whether a hyphen after this part starts the text of a list item, as in "1- …", unlike in "-1-" and "Ali_7_".</summary>
+    static bool IsPlainNumber(ReadOnlySpan<Kind> part) => !part.ContainsAny(Kind.Latin, Kind.Sign);
 
     /// <summary>Whether the characters between two groups of digits join them to a single number, as in 12:05 and 0912 345.</summary>
     /// <remarks>The numbers of a list, as in "1, 2", are separate and ordered from right to left.</remarks>

@@ -79,7 +79,6 @@ public partial class Building
         return _scriptEngine.GetVariable("@" + varName, question);
     }
 
-
     /// <summary>
     /// Returns how many times in total the player must collect from this animal to bring it to its next level, or 0 if the animal is fully
     /// grown.

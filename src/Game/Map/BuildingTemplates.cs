@@ -73,11 +73,11 @@ static class BuildingTemplates
         }, new HarborShipDecorator()));
         Templates.Add("LightHousePrefab", () =>
         {
-            var (skeleton, body) = (new FixedSkeletonAnimation
+            var skeleton = new FixedSkeletonAnimation
             {
                 Data = ResourceManager.GetSkeleton("lighthouse", ResourceManager.SkeletonType.map),
-            },
-                new CapsuleCollider { Radius = 0.2f, Height = 0.8f, Center = new(0, 0.4f, 0) });
+            };
+            var body = new CapsuleCollider { Radius = 0.2f, Height = 0.8f, Center = new(0, 0.4f, 0) };
             var lightHouse = new LightHouse { coopIsActive = true, collider = body };
             var bird = new FixedSkeletonAnimation
             {

@@ -154,8 +154,7 @@ public abstract class SessionTest : IDisposable
     {
         var rules = NewRules();
         foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT",
-            "NETWORK_RETRY_COUNT",
-                     "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
+                     "NETWORK_RETRY_COUNT", "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
             rules.Constant(name, "5");
         rules.Constant("CHARACTER_BUILDER_IS_ACTIVE", "0");
         rules.Formula("get_extension_positions", Return(ListOf()));

@@ -14,7 +14,6 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     /// <remarks>The rules of the local server use -1 instead.</remarks>
     const int UnlimitedCount = 1_000_000;
 
-
     static readonly Color availableColor = Kit.Ink, unavailableColor = Kit.Ink.WithAlpha(0.75f);
 
     /// <summary>The color that darkens the image of a building type that the player cannot build yet.</summary>

@@ -76,12 +76,12 @@ public sealed partial class PurchaseScreen : BaseScreen
             // Hidden until the server's JavaScript program has returned which tabs are visible.
             view.Active = false;
         }
-        return ScreenFrame.Page(screen, new("purchase_title"), Counters.BuildForPage(), ScreenFrame.Tabbed(screen.tabsList,
-            [new("Sale", Box.Top(30), active: false)
-            {
-                new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText,
-            },
-                .. screen.views.Values]));
+        var sale = new SceneObject("Sale", Box.Top(30), active: false)
+        {
+            new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText,
+        };
+        return ScreenFrame.Page(screen, new("purchase_title"), Counters.BuildForPage(),
+            ScreenFrame.Tabbed(screen.tabsList, [sale, .. screen.views.Values]));
     }
 
     public override void Open(ScreenArgs? args)

@@ -8,10 +8,8 @@ public sealed class CoopShipRankingItemRenderer : BaseItemRenderer
     public static SceneObject Build()
     {
         var row = new CoopShipRankingItemRenderer();
-        return Kit.RowCard(row, new SceneObject("Name", Box.Fill())
-        {
-            new Column { Align = Anchor.Left }, Kit.Line(row.playerName, 21, 32),
-        },
+        return Kit.RowCard(row,
+            new SceneObject("Name", Box.Fill()) { new Column { Align = Anchor.Left }, Kit.Line(row.playerName, 21, 32) },
             new SceneObject("Points", new Box(64, 36)) { Kit.Caption(22), row.point });
     }
 

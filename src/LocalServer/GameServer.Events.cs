@@ -53,7 +53,7 @@ public partial class GameServer
         {
             ApplyWaitingEvents(account, added.Timestamp, answer);
             account.Player.LastSequenceNumber = added.SequenceNumber;
-            ApplyEvents(new(account, added, answer));
+            Apply(new(account, added, answer));
         }
         // An event handler may have set an offset to the rank in this response, as TournamentBoard does.
         answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank);
@@ -69,7 +69,7 @@ public partial class GameServer
         while (account.Data.Waiting is [var next, ..] && next.Timestamp < time)
         {
             account.Data.Waiting.RemoveAt(0);
-            ApplyEvents(new(account, next, answer));
+            Apply(new(account, next, answer));
         }
     }
 
@@ -78,7 +78,7 @@ public partial class GameServer
     /// A failed event also counts as done, because it has already happened in the game. If the server refused it, the client would send it
     /// again at every log-in.
     /// </remarks>
-    void ApplyEvents(PlayerAction action)
+    void Apply(PlayerAction action)
     {
         var (account, name) = (action.Account, action.Event.Type);
         account.Now = action.Time;
@@ -114,6 +114,6 @@ public partial class GameServer
         var rise = new PlayerAction(account, new() { Type = "OnLevelUp", Timestamp = action.Time, Parameters = [] }, action.Answer);
         account.Fire("OnLevelUp", "player");
         if (account.Player.Level > level)
-            ApplyEvents(rise);
+            Apply(rise);
     }
 }

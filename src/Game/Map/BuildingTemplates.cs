@@ -12,36 +12,26 @@ static class BuildingTemplates
     const int BirdOrder = 1000;
 
     /// <summary>
-    /// The template name and the constructor for each type of service building, such as the warehouse, that has its own class.
+    /// The name and the function of the template for each type of service building, such as the warehouse, that has its own class.
     /// </summary>
-    static readonly Dictionary<MapElement.Type, (string Template, Func<Building> Make)> supports = new()
+    static readonly Dictionary<MapElement.Type, (string Name, Func<SceneObject> Make)> supports = new()
     {
-        [MapElement.Type.club] = ("ClubPrefab", () => new Club()),
-        [MapElement.Type.storage] = ("StoragePrefab", () => new Storage()),
-        [MapElement.Type.tradeCenter] = ("TradeCenterPrefab", () => new TradeCenter()),
-        [MapElement.Type.shop] = ("ShopPrefab", () => new Shop()),
-        [MapElement.Type.order] = ("OrderPrefab", () => new OrderBuilding()),
-        [MapElement.Type.townHall] = ("TownHallPrefab", () => new TownHall()),
-        [MapElement.Type.tribeBuilding] = ("TribeBuildingPrefab", () => new TribeBuilding()),
-        [MapElement.Type.achievementBuilding] = ("AchievementBuildingPrefab", () => new AchievementBuilding()),
-        [MapElement.Type.spaceship] = ("SpaceshipPrefab", () => new Spaceship()),
+        [MapElement.Type.club] = ("ClubPrefab", () => Body(new Club(), balloon: club => new ClubBalloonTrigger((Club)club))),
+        [MapElement.Type.storage] = ("StoragePrefab", () => Body(new Storage())),
+        [MapElement.Type.tradeCenter] = ("TradeCenterPrefab", () => Body(new TradeCenter(), new TradecenterDecorator())),
+        [MapElement.Type.shop] = ("ShopPrefab", () => Body(new Shop())),
+        [MapElement.Type.order] = ("OrderPrefab", () => Body(new OrderBuilding(), new OrderDecorator())),
+        [MapElement.Type.townHall] = ("TownHallPrefab", () => Body(new TownHall())),
+        [MapElement.Type.tribeBuilding] = ("TribeBuildingPrefab", () => Body(new TribeBuilding())),
+        [MapElement.Type.achievementBuilding] = ("AchievementBuildingPrefab",
+            () => Body(new AchievementBuilding(), balloon: trophies => new AchievementBalloonTrigger(trophies))),
+        [MapElement.Type.spaceship] = ("SpaceshipPrefab", () => Body(new Spaceship(), new SpaceshipBodyDecorator())),
     };
 
     public static void Register()
     {
-        foreach (var (template, make) in supports.Values)
-            Templates.Add(template, () => Body(make(), template switch
-            {
-                "OrderPrefab" => new OrderDecorator(),
-                "TradeCenterPrefab" => new TradecenterDecorator(),
-                "SpaceshipPrefab" => new SpaceshipBodyDecorator(),
-                _ => null,
-            }, template switch
-            {
-                "ClubPrefab" => club => new ClubBalloonTrigger((Club)club),
-                "AchievementBuildingPrefab" => trophies => new AchievementBalloonTrigger(trophies),
-                _ => null,
-            }));
+        foreach (var (name, make) in supports.Values)
+            Templates.Add(name, make);
         Templates.Add("UnknownBuildingPrefab", () => Body(new UnknownBuilding()));
         Templates.Add("BuildingPrefab", () => Body(new Building()));
         Templates.Add("CaravansaryPrefab", () => Body(new Caravansary(), new CaravansaryDecorator()));
@@ -184,7 +174,7 @@ static class BuildingTemplates
         _ => "BuildingPrefab",
     };
 
-    public static string ForSupport(int type) => supports.GetValueOrDefault((MapElement.Type)type).Template ?? "UnknownBuildingPrefab";
+    public static string ForSupport(int type) => supports.GetValueOrDefault((MapElement.Type)type).Name ?? "UnknownBuildingPrefab";
 
     public static string ForResidency(int type) => $"Residency{(MapElement.Type)type}Prefab";
 

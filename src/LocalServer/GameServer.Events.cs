@@ -55,8 +55,9 @@ public partial class GameServer
             account.Player.LastSequenceNumber = added.SequenceNumber;
             Apply(new(account, added, answer));
         }
-        // An event handler may have set an offset to the rank in this response, as TournamentBoard does.
-        answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank);
+        // An event handler may already have set another rank, as TournamentBoard does.
+        if (answer.Rank == 0)
+            answer.Rank = this.RankOf(account.Player.Xp);
         return answer;
     }
 

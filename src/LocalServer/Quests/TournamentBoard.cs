@@ -21,7 +21,8 @@ static class TournamentBoard
             action.Player.Raise(Won, 1);
             // The game requests the player's rank in this ranking only when the overall rank changes. So this response reports a better
             // overall rank, or rank 2 if the player is first. The next response corrects it.
-            action.Answer.Rank = server.RankOf(action.Player.Xp) > 1 ? -1 : 1;
+            var rank = server.RankOf(action.Player.Xp);
+            action.Answer.Rank = rank > 1 ? rank - 1 : 2;
         });
         server.Paths["player/leaderboardRank"] = request =>
             new Reply(200, Encoding.UTF8.GetBytes(Rank(server).First(entry => entry.Id == request.Account.Id).Rank.ToString()));

@@ -83,7 +83,7 @@ Task.Run(async () => await GameServer.RunFirstSignUp((await (await host).Game).C
 // The window is not disposed, because the system frees it with the process. With a software renderer on a busy computer, disposing it could
 // block forever.
 var window = new MainWindow(options);
-window.Opened += options.Show == "gallery" ? Gallery.Open : StartGame;
+window.Opened += StartGame;
 
 void StartGame()
 {

@@ -145,7 +145,7 @@ sealed class Showcase(Options options)
     static bool CameraStands => CameraPan.instance is not ({ isZooming: true } or { isMoving: true });
 
     /// <summary>All names that the command-line option --show accepts.</summary>
-    public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), .. screens.Keys, "gallery"];
+    public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), .. screens.Keys];
 
     /// <summary>Opens the requested sample as soon as the game is ready. Returns whether the sample is completely visible.</summary>
     /// <remarks>Must be called in each frame.</remarks>
@@ -179,7 +179,7 @@ sealed class Showcase(Options options)
             PopupManager.instance!.Add(type, popups[type]);
     }
 
-    bool IsReached() => options.Show == "gallery" || (options.AtLoading ? StayLoading() : IsPlaying);
+    bool IsReached() => options.AtLoading ? StayLoading() : IsPlaying;
 
     /// <summary>Keeps the game in the state in which it waits for the player's data, so that the loading page remains visible.</summary>
     static bool StayLoading()

@@ -18,7 +18,7 @@ public sealed class PressTests : GameplayTest
     [Fact]
     public void Nothing_on_a_button_blocks_its_presses()
     {
-        foreach (var sample in Showcase.Names.Except(["gallery", "arrow", "arrow-in-city"]))
+        foreach (var sample in Showcase.Names.Except(["arrow", "arrow-in-city"]))
         {
             if (!Enum.TryParse<PopupManager.PopupType>(sample, out _))
                 Reload(); // The previous sample may have changed the city.

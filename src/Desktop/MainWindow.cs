@@ -58,7 +58,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
             || SDL_InitSubSystem(Video) == 0 && Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver()) is "x11" or "wayland")
             return null;
         var trouble = DesktopDevice.Display == "" ? "there is no display" : $"the display \"{DesktopDevice.Display}\" does not answer";
-        return $"No window can be opened: {trouble}; start the game from your own desktop, or set DISPLAY to its screen";
+        return $"The game cannot open a window, because {trouble}. Start the game from your own desktop, or set DISPLAY.";
     }
 
     /// <summary>Moves the window in front of others. If it is minimized, it is restored first.</summary>

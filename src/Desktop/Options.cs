@@ -56,10 +56,10 @@ sealed record Options
         var rest = new Queue<string>(arguments);
         while (rest.TryDequeue(out var name))
         {
-            string Value() => rest.TryDequeue(out var value) ? value : throw new ArgumentException($"{name} needs a value");
+            string Value() => rest.TryDequeue(out var value) ? value : throw new ArgumentException($"The option {name} needs a value");
 
             string OneOf(params string[] choices) => Value() is var value && choices.Contains(value) ? value
-                : throw new ArgumentException($"{name} takes {string.Join(" or ", choices)}, not \"{value}\"");
+                : throw new ArgumentException($"Unknown value \"{value}\" for {name}. Possible values: {string.Join(", ", choices)}");
 
             options = name switch
             {
@@ -72,7 +72,7 @@ sealed record Options
                 "--show" => options with { Show = OneOf(Showcase.Names) },
                 "--help" => options with { WantsHelp = true },
                 _ when name.StartsWith("pellorin://", StringComparison.Ordinal) => options with { Link = name },
-                _ => throw new ArgumentException($"there is no option \"{name}\""),
+                _ => throw new ArgumentException($"Unknown option \"{name}\""),
             };
         }
         return options;
@@ -83,6 +83,6 @@ sealed record Options
         if (text.Split('x') is [var width, var height] && int.TryParse(width, out var w) && int.TryParse(height, out var h)
             && w is >= 320 and <= 7680 && h is >= 200 and <= 4320)
             return this with { Size = (w, h) };
-        throw new ArgumentException($"--size \"{text}\" is no size such as 1280x720");
+        throw new ArgumentException($"\"{text}\" is not a valid window size. Example: --size 1280x720");
     }
 }

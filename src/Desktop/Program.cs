@@ -11,7 +11,7 @@ try
 }
 catch (ArgumentException error)
 {
-    return Refuse($"{error.Message}; --help tells the options", 2);
+    return Refuse($"{error.Message}\nTo list all options, use --help.", 2);
 }
 if (options.WantsHelp || options.Screenshot != null)
     JoinConsole();
@@ -53,8 +53,8 @@ if (!game.IsFirst)
     // HandOver also returns false if the other game has exited before it answered. Then this game may start.
     if (!game.IsFirst)
         return Refuse(options.SuitsRunningGame
-            ? "The game runs already, and does not answer; --data FOLDER takes another folder"
-            : "The game runs already. Close it first, and start it again with these options; or begin another city with --data FOLDER");
+            ? "The game is already running, but it does not answer. To play another city, use --data FOLDER."
+            : "The game is already running. Close it before you use these options, or play another city with --data FOLDER.");
 }
 if (MainWindow.FindWindowError() is { } noWindow)
     return Refuse(noWindow);
@@ -126,7 +126,7 @@ try
 }
 catch (NoSuitableGraphicsDeviceException)
 {
-    return Refuse("No window can be opened: OpenGL is missing, which comes with the graphics card's driver");
+    return Refuse("The game cannot open a window, because OpenGL is missing. Install the driver of your graphics card.");
 }
 catch (NotSupportedException error) when (options.Show != null)
 {

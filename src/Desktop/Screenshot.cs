@@ -23,7 +23,7 @@ sealed class Screenshot : IDisposable
     {
         this.file = file;
         // The timer has its own thread, so it also works when a frame blocks the game.
-        watchdog = new(_ => Fail($"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain; see {LoggerConfig.LogFileName}"),
+        watchdog = new(_ => Fail($"{awaited} did not appear within {patience.TotalSeconds} seconds. See {LoggerConfig.LogFileName}"),
             null, patience, Timeout.InfiniteTimeSpan);
     }
 

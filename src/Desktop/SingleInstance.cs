@@ -100,7 +100,7 @@ sealed class SingleInstance : IDisposable
             if ((await answer.ReadLineAsync(giveUp))?.Split(' ', 2) is not [var process, var display])
                 return false;
             if (display != DesktopDevice.Display)
-                Log.Warning($"The game runs already, on the display \"{display}\"; to play here, end it with: kill {process}");
+                Log.Warning($"The game is already running on the display \"{display}\". To play here, end it first: kill {process}");
             return true;
         }
         catch (Exception error) when (error is IOException or TimeoutException or OperationCanceledException)

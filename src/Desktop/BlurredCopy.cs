@@ -30,7 +30,6 @@ sealed class BlurredCopy(GraphicsDevice device) : IDisposable
     /// </summary>
     /// <remarks>Afterwards, the graphics card still draws on the copy, so the caller has to switch back to the window.</remarks>
     /// <param name="screen">The size of the screen in pixels.</param>
-    /// <param name="draw">Draws the current content of the screen in a given scale.</param>
     public void Take((int Width, int Height) screen, Action<float> draw)
     {
         for (var i = 0; i < steps.Length; i++)

@@ -17,8 +17,7 @@ sealed class FramePace
     /// Delays the frame that was just drawn, so that the screen with the index <paramref name="display"/> shows about
     /// <paramref name="wanted"/> frames per second.
     /// </summary>
-    /// <param name="display">The index of the screen that contains the window.</param>
-    /// <param name="wanted">The frame rate in frames per second. The actual rate may be higher to suit the screen.</param>
+    /// <param name="wanted">The actual frame rate may be higher, to suit the screen.</param>
     public void Await(int display, int wanted)
     {
         _ = SDL_GetCurrentDisplayMode(display, out var screen);

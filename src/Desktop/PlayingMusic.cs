@@ -28,7 +28,7 @@ sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
     }
 
     /// <summary>Plays the music that the given function generates, until <see cref="Stop"/> is called.</summary>
-    /// <param name="next">Generates the next block. It is called on another thread.</param>
+    /// <param name="next">Called on another thread.</param>
     public async Task Feed(Func<short[]> next)
     {
         var missing = Blocks;

@@ -17,8 +17,6 @@ sealed class Screenshot : IDisposable
     /// Prepares a screenshot that is saved in the given PNG file. If the game displays nothing within the time limit (<see
     /// cref="patience"/>), the process exits with an error that mentions what was <paramref name="awaited"/>.
     /// </summary>
-    /// <param name="file">The path of the PNG file.</param>
-    /// <param name="awaited">A description of what the screenshot should show, for the error message.</param>
     public Screenshot(string file, string awaited)
     {
         this.file = file;
@@ -52,7 +50,6 @@ sealed class Screenshot : IDisposable
 
     /// <summary>Converts pixels to a PNG file.</summary>
     /// <param name="pixels">The RGBA pixels, starting at the upper left corner.</param>
-    /// <param name="size">The size of the image in pixels.</param>
     internal static byte[] ToPng(byte[] pixels, (int Width, int Height) size)
     {
         var layout = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);

@@ -24,7 +24,7 @@ static class SystemNotification
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
 
-    /// <summary>Displays a notification. Returns whether the system has displayed it.</summary>
+    /// <summary>Displays a notification.</summary>
     /// <returns>Whether the notification was displayed. On Windows this is unknown, so the result is false.</returns>
     public static async Task<bool> Show(string title, string message)
     {

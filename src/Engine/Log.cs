@@ -20,7 +20,6 @@ public static partial class Log
     public static void Error(string text) => Write(LogKind.Error, text);
 
     /// <summary>Logs a caught exception with its stack trace, and with a description of what has failed.</summary>
-    /// <param name="error">The exception.</param>
     /// <param name="where">What failed, such as a component or the path of a file.</param>
     public static void Error(Exception error, object where) =>
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message} (in {where})", error.ToString());

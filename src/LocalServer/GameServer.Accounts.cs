@@ -106,10 +106,7 @@ public partial class GameServer
         return null;
     }
 
-    /// <summary>
-    /// Saves a compressed log file that a player has sent, under the name <paramref name="key"/>, and deletes all but the newest few log
-    /// files.
-    /// </summary>
+    /// <summary>Saves a compressed log file that a player has sent, and deletes all but the newest few log files.</summary>
     /// <param name="key">The name of the new file, without its extension.</param>
     public void KeepLog(string key, byte[] packed)
     {

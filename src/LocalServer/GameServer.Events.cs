@@ -34,7 +34,6 @@ public partial class GameServer
     /// Updates an account when its player logs in, with all events that wait on the server and those that the game could not send before
     /// (<paramref name="recovered"/>).
     /// </summary>
-    /// <param name="recovered">Events that the game could not send before, or null.</param>
     public void LogIn(Account account, NetworkEventBatch? recovered)
     {
         ApplyEvents(account, recovered ?? new() { Events = [] });

@@ -21,7 +21,6 @@ public partial class GameServer : IDisposable
     /// The id of the player who acts or whom the action concerns, such as the recipient of a message. 0 if there is none, or if the server
     /// chooses the player later.
     /// </param>
-    /// <param name="text">A text that the action needs.</param>
     public void Plan(string name, long about, int time, int who = 0, string? text = null)
     {
         World.Acts.Add(new(time, name, who, about, ++World.LastNumber) { Text = text });

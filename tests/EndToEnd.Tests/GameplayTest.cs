@@ -120,7 +120,6 @@ public abstract partial class GameplayTest : IDisposable
     protected virtual void CloseFirstPopups() => PopupManager.instance!.RemoveAll();
 
     /// <summary>Runs frames until the given time has passed.</summary>
-    /// <param name="seconds">The time to pass.</param>
     /// <param name="frame">The length of a frame in seconds.</param>
     protected void Pass(double seconds, double frame = 0.05)
     {
@@ -214,7 +213,6 @@ public abstract partial class GameplayTest : IDisposable
     /// <summary>
     /// Presses the button of a row on the screen of the tribe's ship, and pays if a popup offers the missing goods for gems.
     /// </summary>
-    /// <param name="line">The index of the row.</param>
     /// <param name="meanwhile">Called while the popup is open.</param>
     protected void LoadSlot(int line, Action? meanwhile = null)
     {

@@ -8,7 +8,6 @@ static class SampleCity
     static Building House => (Building)City.mapElements.GetAll(MapElement.Type.smallHouse)[0];
 
     /// <summary>Opens the build menu in the category with the given index, or the overview of all categories for -1.</summary>
-    /// <param name="category">The index of the category to open, or -1 for the overview of all categories.</param>
     public static void OpenMenu(int category)
     {
         var menu = (MenuScreen)Navigator.instance!.Push(Navigator.ScreenType.menu)!;

@@ -19,11 +19,9 @@ static class SampleQuests
     /// <summary>
     /// Opens the quest screen with a completed goal, a goal in progress, a chapter reward, and a tournament, which may already be running.
     /// </summary>
-    /// <param name="isRunning">Whether the tournament has already started.</param>
     public static void OpenQuests(bool isRunning) => Prepare(isRunning).LogFailure(nameof(SampleQuests));
 
     /// <summary>Displays a notice at the quest button that the player can collect a reward.</summary>
-    /// <remarks>The quest button is in the corner of the screen.</remarks>
     public static void ShowBanner() => JsScriptClientEvents.EmitEvent("QuestStateUpdated",
         new() { ["id"] = "chapter" + Player.instance!.level, ["newState"] = "RewardReady" });
 

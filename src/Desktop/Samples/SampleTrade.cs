@@ -57,9 +57,7 @@ static class SampleTrade
     /// Selects the harbor with the trade ship, which players of the same league load together. The ship arrives in the given number of
     /// seconds; null shows the harbor without a ship.
     /// </summary>
-    /// <param name="arrival">
-    /// The time until the ship arrives, in seconds. It is negative if the ship has already arrived, and null if there is no ship.
-    /// </param>
+    /// <param name="arrival">Negative if the ship has already arrived.</param>
     public static void ShowLeagueShip(int? arrival)
     {
         var harbor = ShipScreen.harbor!;

@@ -42,7 +42,7 @@ public abstract class DrawingFolder<T> where T : class
     /// not delay a frame.
     /// </summary>
     /// <remarks>Must be called on the game thread.</remarks>
-    /// <param name="names">The files to read. Names that do not exist are ignored.</param>
+    /// <param name="names">Names that do not exist are ignored.</param>
     /// <param name="pixelsPerUnit">The size at which the images will be drawn, in screen pixels for each design unit.</param>
     public async Task Prepare(IEnumerable<string> names, float pixelsPerUnit)
     {

@@ -9,9 +9,7 @@ public enum FillMethod { Horizontal, Vertical, Radial }
 /// A horizontal fill starts at the left edge and a vertical one at the bottom. A radial fill starts at the top and runs clockwise around
 /// the center. A reversed fill starts at the opposite edge, or runs counterclockwise.
 /// </remarks>
-/// <param name="Method">The direction in which the image fills up.</param>
 /// <param name="Amount">The visible part of the image, from 0 (nothing) to 1 (the whole image).</param>
-/// <param name="Reversed">Whether the image fills up in the opposite direction.</param>
 public readonly record struct Fill(FillMethod Method, float Amount, bool Reversed = false)
 {
     /// <summary>A sufficient length for the buffer to which <see cref="Cut"/> writes the corners of an image's visible part.</summary>
@@ -30,7 +28,7 @@ public readonly record struct Fill(FillMethod Method, float Amount, bool Reverse
     /// and height. Returns the used part of the buffer.
     /// </summary>
     /// <remarks>Each quad has four corners.</remarks>
-    /// <param name="quads">A buffer for the result, with space for <see cref="MaxCorners"/> points.</param>
+    /// <param name="quads">Must have space for <see cref="MaxCorners"/> points.</param>
     internal ReadOnlySpan<Vector2> Cut(Span<Vector2> quads)
     {
         var amount = float.IsNaN(Amount) ? 0 : Math.Clamp(Amount, 0, 1);

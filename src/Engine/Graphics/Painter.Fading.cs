@@ -54,10 +54,6 @@ partial class Painter
     /// <param name="cuts">Receives six positions along the side, from 0 (its start) to 1 (its end).</param>
     /// <param name="start">The screen position at which the side starts.</param>
     /// <param name="length">The length of the side in pixels, which is negative if the side runs left or down.</param>
-    /// <param name="a">The screen position of the first edge of the clipping area, where the quad is transparent.</param>
-    /// <param name="b">The screen position from which the quad is fully visible.</param>
-    /// <param name="c">The screen position from which the quad fades out again.</param>
-    /// <param name="d">The screen position of the last edge of the clipping area.</param>
     /// <param name="isTurned">Whether the quad is rotated. Then it is not divided.</param>
     static void FindCuts(Span<float> cuts, float start, float length, float a, float b, float c, float d, bool isTurned)
     {

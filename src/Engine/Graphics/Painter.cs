@@ -193,9 +193,6 @@ public sealed partial class Painter
     /// Divides the width or height of a stretched sprite into three sections: the first border, the stretched middle and the last border.
     /// </summary>
     /// <remarks>If the length is too short for both borders, the borders shrink.</remarks>
-    /// <param name="cuts">Receives the three sections.</param>
-    /// <param name="first">The width of the first border.</param>
-    /// <param name="last">The width of the last border.</param>
     /// <param name="natural">The length before stretching.</param>
     /// <param name="length">The length after stretching.</param>
     /// <param name="uvFirst">The texture coordinate at the start.</param>

@@ -131,7 +131,6 @@ public sealed class SceneObject : Destroyable, IEnumerable
     }
 
     /// <summary>Moves this object and its children under a new parent, or to the top level of its scene if the parent is null.</summary>
-    /// <param name="parent">The new parent, or null.</param>
     /// <param name="keepWorldPlacement">Whether the object keeps its position, size, scale and rotation in the world.</param>
     public void SetParent(SceneObject? parent, bool keepWorldPlacement = false)
     {

@@ -21,7 +21,6 @@ public interface IBrokerConnection : IDisposable
     /// <summary>
     /// Subscribes to topics with the given quality of service, so that their messages arrive through <see cref="Received"/>.
     /// </summary>
-    /// <param name="topics">The names of the topics.</param>
     /// <param name="quality">How often each message may arrive: 0 for at most once, 1 for at least once, 2 for exactly once.</param>
     /// <returns>For each topic, the quality that the broker grants, or <see cref="Refused"/>.</returns>
     Task<IReadOnlyList<byte>> SubscribeAsync(IReadOnlyCollection<string> topics, int quality);
@@ -61,8 +60,6 @@ public sealed record BrokerMessage(string Topic, byte[] Payload);
 
 /// <summary>The settings for a connection to a message broker.</summary>
 /// <param name="ClientId">Identifies this client. The broker closes an older connection that uses the same id.</param>
-/// <param name="Host">The broker's address.</param>
-/// <param name="Port">The broker's port.</param>
 /// <param name="CleanSession">Whether the broker forgets the client's subscriptions when the connection ends.</param>
 /// <param name="KeepAlive">The time without messages after which the client checks the connection.</param>
 public sealed record BrokerConnectionOptions(string ClientId, string Host, int Port, bool CleanSession, TimeSpan KeepAlive);

@@ -22,10 +22,7 @@ public interface IGraphics
     /// </remarks>
     void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip);
 
-    /// <summary>
-    /// Returns a small, blurred copy of what has been drawn in this frame. Set <paramref name="replaces"/> if the copy will cover all of
-    /// it.
-    /// </summary>
+    /// <summary>Returns a small, blurred copy of what has been drawn in this frame.</summary>
     /// <remarks>The copy is valid until the next frame.</remarks>
     /// <param name="replaces">
     /// Whether the copy will cover everything that it shows. Then what it shows need not be drawn in full, and the copy may be a few frames

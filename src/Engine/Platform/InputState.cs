@@ -43,7 +43,7 @@ public sealed class InputState
     /// The text that the user is still composing, such as an unfinished Korean syllable. Null if it has not changed since the previous
     /// frame.
     /// </summary>
-    /// <remarks>The system's input method may still change this text. It follows the typed text.</remarks>
+    /// <remarks>It follows the typed text.</remarks>
     public string? UnfinishedText { get; set; }
 
     public void Clear()

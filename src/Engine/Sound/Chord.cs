@@ -27,7 +27,7 @@ sealed class Chord
 
     /// <summary>
     /// Returns the pitch of one tone of the chord, at or above the pitch <paramref name="from"/>. The tone is selected by a word from the
-    /// music file, such as "1" for the first tone.
+    /// music file.
     /// </summary>
     /// <remarks>An accompaniment that counts from a fixed pitch stays in the same range when the chord changes.</remarks>
     /// <param name="word">

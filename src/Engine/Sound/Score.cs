@@ -16,8 +16,7 @@ sealed class Score
     /// of the given chord.
     /// </summary>
     /// <remarks>The time is divided evenly between the words.</remarks>
-    /// <param name="instrument">The instrument that plays the voice.</param>
-    /// <param name="words">The notes, such as "C4", and the signs for held notes and pauses.</param>
+    /// <param name="words">The notes, and the signs for held notes and pauses.</param>
     /// <param name="chord">The chord whose tones can be used in the bar, such as "1". Null if there are only notes with names.</param>
     /// <param name="start">The time at which the bar starts, in seconds.</param>
     /// <param name="length">The duration of the bar in seconds.</param>
@@ -44,8 +43,6 @@ sealed class Score
     /// Extends the notes of an instrument that would end at the time <paramref name="now"/> by <paramref name="step"/> seconds, because the
     /// music holds them longer.
     /// </summary>
-    /// <param name="now">The time at which the notes would end, in seconds.</param>
-    /// <param name="step">The time by which they are extended, in seconds.</param>
     void ExtendNotes(Instrument instrument, float now, float step)
     {
         for (var i = notes.Count - 1; i >= 0 && ReferenceEquals(notes[i].Instrument, instrument); i--)
@@ -79,9 +76,7 @@ sealed class Score
     /// second with each call.
     /// </summary>
     /// <remarks>The samples are for two channels.</remarks>
-    /// <param name="length">
-    /// The time after which the piece starts again, in seconds. Notes that are still sounding fade out by themselves.
-    /// </param>
+    /// <param name="length">Notes that still sound when the piece starts again fade out by themselves.</param>
     public Func<short[]> Perform(float length)
     {
         const float Volume = 0.25f; // The music is quieter than the sound effects.
@@ -105,11 +100,6 @@ sealed class Score
     /// Returns a function that fills two arrays, for the left and right channels, with the next samples of the notes, and returns whether
     /// more sound follows. The notes repeat every <paramref name="repeatAfter"/> seconds, or are played only once if the value is 0.
     /// </summary>
-    /// <param name="repeatAfter">The time after which the notes start again, in seconds. With 0, they are played once.</param>
-    /// <returns>
-    /// A function that generates the next block for the left and right channels. It returns whether any note still sounds or has yet to
-    /// start.
-    /// </returns>
     Func<float[], float[], bool> Begin(float repeatAfter = 0)
     {
         var ordered = notes.OrderBy(entry => entry.Note.Start).ToArray();

@@ -33,8 +33,6 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
     /// <paramref name="held"/> seconds.
     /// </summary>
     /// <remarks>A note fades by itself, and faster after its release.</remarks>
-    /// <param name="instrument">The instrument that plays the note.</param>
-    /// <param name="held">The time until the note is released, in seconds.</param>
     public static float LengthOf(Instrument instrument, float held) =>
         instrument.Fade <= held || float.IsInfinity(instrument.Release) ? instrument.Fade
             : (1 + held / instrument.Release) / (1 / instrument.Fade + 1 / instrument.Release);

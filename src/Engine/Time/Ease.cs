@@ -38,11 +38,10 @@ public static class Eases
 
     /// <summary>
     /// Calculates a curve that starts slowly: returns the fraction of the movement that is done at time <paramref name="t"/>, which runs
-    /// from 0 to 1. The number <paramref name="family"/> selects the type of the curve, such as 0 for sine.
+    /// from 0 to 1.
     /// </summary>
     /// <remarks>A curve that ends slowly is the same one, reversed.</remarks>
     /// <param name="family">The type of the curve, in the order of <see cref="Ease"/>: 0 for sine, 1 for quadratic, and so on.</param>
-    /// <param name="t">The elapsed fraction of the time.</param>
     /// <param name="swing">How far a "Back" curve first moves in the opposite direction, as a factor.</param>
     static float In(int family, float t, float swing) => family switch
     {

@@ -14,7 +14,6 @@ public sealed class MainThread : SynchronizationContext
 
     public bool IsCurrent => Environment.CurrentManagedThreadId == threadId;
 
-    /// <summary>Whether the queue contains work that has not run yet.</summary>
     public bool HasWork => !queue.IsEmpty;
 
     /// <summary>Runs an action on the game thread: immediately if the caller is on that thread, otherwise in the next frame.</summary>

@@ -22,7 +22,6 @@ sealed class Finger(UserInterface ui, int id)
     public int Id => id;
 
     /// <summary>Whether the current press is ignored, because the user cannot have noticed the latest change on the screen yet.</summary>
-    /// <remarks>The user meant the press for something that is no longer there.</remarks>
     public bool IsLate { get; private set; }
 
     public void Follow(in Touch touch)

@@ -18,7 +18,6 @@ public abstract class Graphic : Widget, IFading
     public bool CatchesTouches { get; set; } = true;
 
     /// <summary>Draws this graphic on the screen.</summary>
-    /// <param name="painter">The object that draws images, texts and shapes.</param>
     /// <param name="placement">
     /// The transformation to the screen from design units that are measured from the box's bottom left corner.
     /// </param>

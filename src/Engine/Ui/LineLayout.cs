@@ -127,9 +127,6 @@ public abstract class LineLayout(int along) : LayoutGroup
     /// missing length, and <paramref name="scrolls"/> selects either the boxes that can scroll or the others. Returns the length that is
     /// still missing.
     /// </summary>
-    /// <param name="lacking">The length that is missing in the line.</param>
-    /// <param name="scrolls">Whether to shrink the boxes that can scroll, or the others.</param>
-    /// <returns>The length that is still missing.</returns>
     float ShrinkToMinLength(float lacking, bool scrolls)
     {
         for (var i = 0; i < ChildCount; i++)

@@ -213,7 +213,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     /// fling. Before the change, its bottom left corner was at <paramref name="before"/>.
     /// </summary>
     /// <param name="way">The distance in design units.</param>
-    /// <param name="before">The position of the content's bottom left corner before its size changed.</param>
     protected void Shift(Vector2 way, Vector2 before)
     {
         if (ContentBox is not { } content)
@@ -284,7 +283,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     }
 
     /// <summary>Fades the content out at each edge where more of it is hidden, so that the user notices that it can be scrolled.</summary>
-    /// <remarks>At its ends, the content is fully visible.</remarks>
     void FadeEdges(Vector2 corner, Vector2 size)
     {
         var beyond = corner + size - Box.ActualSize;
@@ -323,7 +321,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     /// <summary>Returns how far the content must move from the given position so that no part of the view stays empty.</summary>
     /// <remarks>Content that is smaller than the view is aligned by its pivot.</remarks>
-    /// <param name="content">The box of the content.</param>
     /// <param name="corner">The position of the content's bottom left corner, relative to that of the view.</param>
     protected virtual Vector2 DistanceToBounds(Box content, Vector2 corner)
     {
@@ -344,8 +341,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     /// the length <paramref name="view"/>.
     /// </summary>
     /// <remarks>The further the user drags, the less the content follows.</remarks>
-    /// <param name="pull">The distance of the drag beyond the end.</param>
-    /// <param name="view">The length of the view.</param>
     static float ElasticOffset(float pull, float view) =>
         pull == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * 0.55f / view + 1)) * view * MathF.Sign(pull);
 

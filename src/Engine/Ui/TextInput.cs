@@ -22,7 +22,6 @@ public class TextInput : Label, IPointerClick
     /// <summary>
     /// The number of characters before the text cursor that the user is still composing, such as an unfinished Korean syllable.
     /// </summary>
-    /// <remarks>The system's input method may still change these characters.</remarks>
     int composed;
 
     /// <summary>How far the text is shifted to the left if it is wider than its box.</summary>
@@ -100,7 +99,7 @@ public class TextInput : Label, IPointerClick
     public bool IsFocused => App.Ui.Focus == this;
 
     /// <summary>Whether the text contains characters that the user is still composing, such as an unfinished Korean syllable.</summary>
-    /// <remarks>The system's input method may still change these characters. They stay in the text if the editing ends.</remarks>
+    /// <remarks>They stay in the text if the editing ends.</remarks>
     public bool IsComposing => composed > 0;
 
     /// <summary>The position of the text cursor on the screen, in pixels from the bottom left.</summary>

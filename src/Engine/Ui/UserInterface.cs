@@ -72,7 +72,6 @@ public sealed class UserInterface
     /// allows quick clicks. Other callers are needed for changes that appear later than the click, after a tap on the city, or without any
     /// input.
     /// </remarks>
-    /// <param name="comesIn">The time in seconds until the change is visible.</param>
     public void IgnoreLatePresses(float comesIn = 0)
     {
         lateSeconds = Math.Max(lateSeconds, comesIn + ReactionSeconds);
@@ -101,7 +100,6 @@ public sealed class UserInterface
     /// <paramref name="isSecond"/> if the press is at the position of the previous one.
     /// </summary>
     /// <remarks>Unless the button is harmless, presses that quickly follow an ignored one are ignored as well.</remarks>
-    /// <param name="isSecond">Whether the press is at the position of the previous one.</param>
     /// <param name="button">The button at this position, or null if there is none.</param>
     internal bool IsLate(bool isSecond, Button? button)
     {

@@ -10,11 +10,10 @@ public partial class Building
     public event BuildingEvent.DestroyEvent? OnDestroy;
 
     /// <summary>
-    /// Shows a new building of the given type on the map as a preview, so that the player can place it. Returns false if there is no free
-    /// space.
+    /// Shows a new building of the given type on the map as a preview, so that the player can place it. If there is no free space, returns
+    /// false, and the caller must cancel the construction.
     /// </summary>
     /// <remarks>The preview appears near the middle of the window.</remarks>
-    /// <returns>Whether there is free space for the building. If not, the caller must cancel the construction.</returns>
     public virtual bool CreateFromMenu(string name)
     {
         CreateNewData(name);
@@ -75,10 +74,8 @@ public partial class Building
     }
 
     /// <summary>
-    /// Finishes the current construction or upgrade, and reports to the server how many gems the player has paid for that. The building
-    /// then either opens at once or waits for the player to open it with a tap.
+    /// Finishes the current construction or upgrade, and reports to the server how many gems the player has paid for that.
     /// </summary>
-    /// <param name="gems">The gems that the player paid to finish it early, or 0.</param>
     /// <param name="setToOpening">Whether the player must still open the finished building with a tap. If not, it opens at once.</param>
     public virtual void FinishCreate(int gems, bool setToOpening)
     {

@@ -5,9 +5,7 @@ public partial class Building
 {
     public bool selected { get; private set; }
 
-    /// <summary>
-    /// Selects the building, for example after a tap or a long press. Returns whether a subclass may now open its own screen.
-    /// </summary>
+    /// <summary>Selects the building, for example after a tap or a long press.</summary>
     /// <remarks>
     /// The game also calls this method without a touch, for example when a construction starts. So an override that gives the player
     /// something, or takes something away, must first check whether that is due.

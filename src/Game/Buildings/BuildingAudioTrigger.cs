@@ -7,7 +7,6 @@ public sealed class BuildingAudioTrigger : DravelObject
     bool everyOtherMove = true;
     Vector3 lastPlace;
 
-    /// <summary>The building whose sounds are played.</summary>
     public Building building { get; init; } = null!;
 
     protected override void OnStarted()

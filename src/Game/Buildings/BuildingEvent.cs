@@ -37,12 +37,10 @@ public static class BuildingEvent
     /// <summary>
     /// The new position of a map element that the player is moving, and whether the element may stand on each of the tiles below it.
     /// </summary>
-    /// <param name="grids">
-    /// For each tile below the map element, whether the element may stand there. Empty if the game has moved the element to free space.
-    /// </param>
+    /// <param name="grids">Empty if the game has moved the element to free space.</param>
     public sealed record MoveEventArgs(Vector3 position, bool isBegin, bool isEnd, List<bool> grids);
 
-    /// <summary>Describes whether a map element was selected or deselected, and whether a long press selected it.</summary>
+    /// <summary>Describes whether a map element was selected or deselected.</summary>
     /// <param name="isLong">Whether a long press selected the map element, which lifts it so that the player can move it.</param>
     public sealed record SelectEventArgs(bool isSelected, bool isLong);
 

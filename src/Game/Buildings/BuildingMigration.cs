@@ -1,8 +1,6 @@
 namespace Pellorin.Buildings;
 
 /// <summary>Adds a building of the given type to a city that was created before every city had such a building.</summary>
-/// <param name="buildingName">The building type.</param>
-/// <param name="isMigrationNecessary">Whether the city lacks the building.</param>
 public sealed class BuildingMigration(string buildingName, Func<bool> isMigrationNecessary)
 {
     readonly MenuBuildingData buildingData =

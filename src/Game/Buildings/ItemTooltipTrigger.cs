@@ -79,7 +79,6 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     }
 
     /// <summary>Determines the item that the tooltip describes, before the tooltip opens.</summary>
-    /// <remarks>Triggers on rows of a list get the item from the row.</remarks>
     protected virtual void SetData() => data = Item;
 }
 

@@ -71,7 +71,7 @@ public sealed partial class LoadingPage : ILateFrameHook
     /// <remarks>The position of the planet is given for a window of the design size, and scales with the window.</remarks>
     /// <param name="x">The horizontal distance from the middle of the page, in design units.</param>
     /// <param name="y">The vertical distance from the middle of the page, in design units.</param>
-    /// <param name="way">The distance of the drift, in design units. Planets that should appear near need a longer distance.</param>
+    /// <param name="way">In design units. Planets that should appear near need a longer distance.</param>
     SceneObject Planet(string name, float x, float y, float size, float way, float seconds)
     {
         var drift = new SceneObject("Drift", Box.Fill()) { Thing(name, Box.Fill(), fitsBox: true) };

@@ -41,10 +41,7 @@ public sealed class MapVisitBlurHandler : DravelObject
         Play(fadeInAnimationDuration, value => (1 - value, 0), () => overlay.SceneObject.Active = false);
     }
 
-    /// <summary>
-    /// Animates the darkness and the blur of the overlay that covers the city. The function <paramref name="look"/> returns both values for
-    /// each moment.
-    /// </summary>
+    /// <summary>Animates the darkness and the blur of the overlay that covers the city.</summary>
     /// <param name="look">Returns the darkness and the blur for the elapsed share of the time. All values are between 0 and 1.</param>
     void Play(float seconds, Func<float, (float, float)> look, Action? onEnd = null)
     {

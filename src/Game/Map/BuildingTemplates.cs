@@ -220,7 +220,6 @@ static class BuildingTemplates
     static Sprite? Star(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 
     /// <summary>Creates the scene object of a building, with the construction site or gift box that can cover it.</summary>
-    /// <param name="building">The building component.</param>
     /// <param name="decorator">The component that displays the building, or null for the standard one.</param>
     /// <param name="balloon">
     /// Creates the balloon that shows what the player can collect at the building. Null for buildings without one: on fields, the ripe crop

@@ -125,8 +125,6 @@ public abstract partial class MapElement : LoadingStateHandler
 
     /// <summary>Sends an event about this element to the server.</summary>
     /// <remarks>The element's id is the first detail of the event. Sends nothing while the player visits another city.</remarks>
-    /// <param name="eventName">The type of the event.</param>
-    /// <param name="details">The names and values of further details.</param>
     public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details)
     {
         // While the player visits another city, send nothing: an element of the player's own city may have the same id.

@@ -19,7 +19,6 @@ public partial class SceneManager
     /// building of the same type, as with roads.
     /// </summary>
     /// <remarks>If the city has too few people for the building, offers to build or upgrade homes instead.</remarks>
-    /// <param name="inLoop">Whether the player can place the next building of the same type right afterwards, as with roads.</param>
     public void CreateBuilding(MenuBuildingData data, bool inLoop)
     {
         if (TileTouchHandler.PREVIEWED_ELEMENT != null || IsLimitReached(data))

@@ -26,7 +26,6 @@ public partial class SceneManager
     /// <summary>Gives a new building a key by which the tutorial can point at the building.</summary>
     /// <remarks>Called when the construction of the building has just started.</remarks>
     /// <param name="name">The name of the building's type, which becomes part of the key.</param>
-    /// <param name="building">The new building.</param>
     public void AddMeAsKeyOwner(string name, Building building)
     {
         var listener = ListenerOf(building);

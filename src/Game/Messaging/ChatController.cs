@@ -53,10 +53,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
 
     /// <summary>
     /// Sends a text that the player has written to the chat, without forbidden words and characters. If <paramref name="withPostCaching"/>
-    /// is true, the chat already displays the message while it is being sent.
+    /// is true, the chat already displays the message while it is being sent, marked as not delivered yet.
     /// </summary>
-    /// <param name="textMessage">The text that the player has written.</param>
-    /// <param name="withPostCaching">Whether the chat displays the message immediately, marked as not delivered yet.</param>
     public async Task SendChatMessage(string textMessage, bool withPostCaching)
     {
         var text = EscapeNotice(Toolbox.ChatMessageCorrection(textMessage));

@@ -32,7 +32,7 @@ public static class DeepLinkManager
     }
 
     /// <summary>Registers a handler for links that open the game and match the given regular expression.</summary>
-    /// <param name="patternMatch">A regular expression, which may match any part of the link.</param>
+    /// <param name="patternMatch">May match any part of the link.</param>
     /// <param name="deepLinkHandler">Receives the whole link.</param>
     /// <param name="callRightNowIfMatch">Whether to call the handler at once if a matching link has already arrived.</param>
     public static void RegisterDeepLinkHandler(string patternMatch, Action<string> deepLinkHandler, bool callRightNowIfMatch)

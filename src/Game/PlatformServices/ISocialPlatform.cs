@@ -14,7 +14,6 @@ public interface ISocialPlatform
     /// Signs the user in to the gaming platform, with a log-in dialog only if <paramref name="mayAsk"/> is true. Returns whether a user is
     /// signed in.
     /// </summary>
-    /// <param name="mayAsk">Whether the platform may ask the user who is playing.</param>
     Task<bool> Authenticate(bool mayAsk);
 
     void SignOut();

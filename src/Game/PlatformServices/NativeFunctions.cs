@@ -19,7 +19,6 @@ public sealed class NativeFunctions : Component
 
     /// <summary>Opens the link <paramref name="data"/> in the system's default program for links, such as the browser.</summary>
     /// <param name="action">The action that an Android phone would perform. Ignored on a computer.</param>
-    /// <param name="data">The link.</param>
     public void RunIntent(string action, string data) => App.Platform.Device.OpenLink(data);
 
     /// <summary>Copies the text to the clipboard, so that the player can paste it anywhere.</summary>

@@ -73,8 +73,7 @@ public sealed class SocialManager : LoadingStateHandler
     /// Signs the player in to the gaming platform (such as Game Center), which shows its log-in dialog only if
     /// <paramref name="forceConfirm"/> is true. Links the city with the account if <paramref name="saveUser"/> is true.
     /// </summary>
-    /// <param name="saveUser">Whether to link the platform account with the player's city as well.</param>
-    /// <param name="forceConfirm">Whether the player has started the sign-in, so that the platform may show its log-in dialog.</param>
+    /// <param name="forceConfirm">Whether the player has started the sign-in.</param>
     public void Authenticate(bool saveUser, bool forceConfirm)
     {
         (this.saveUser, this.forceConfirm) = (saveUser, forceConfirm);

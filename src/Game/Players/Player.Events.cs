@@ -91,7 +91,6 @@ public partial class Player
     /// Shows the warehouse counter for a few seconds when the player receives items, or when they do not fit into the warehouse (<paramref
     /// name="couldHappen"/> is false).
     /// </summary>
-    /// <param name="couldHappen">False if the items did not fit into the warehouse.</param>
     public void FireAchieveHappen(bool couldHappen) => AchieveHappen.Raise(handler => handler(this, new(couldHappen)));
 
     public void FirePopulationAchieveHappened(bool couldHappen) =>

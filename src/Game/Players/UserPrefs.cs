@@ -95,7 +95,6 @@ public static class UserPrefs
     }
 
     /// <summary>Deletes all settings for the given server connection from this device, except the given ones.</summary>
-    /// <param name="but">The settings to keep.</param>
     public static void DeleteAll(AppConfig.Connection connection, params prefKey[] but)
     {
         foreach (var key in Enum.GetValues<prefKey>().Except(but))

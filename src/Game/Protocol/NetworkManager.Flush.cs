@@ -10,10 +10,7 @@ public sealed partial class NetworkManager
     /// <summary>Ensures that only one batch of game events is sent to the server at a time.</summary>
     readonly SemaphoreQueue flushEventSemaphore = new(1, 1);
 
-    /// <summary>
-    /// The sending time, last sequence number and HTTP status of the last batch of game events, which the client reports to the server with
-    /// the next batch.
-    /// </summary>
+    /// <summary>Facts about the last batch of game events, which the client reports to the server with the next batch.</summary>
     /// <remarks>Contains the time of sending ("sentAt"), the last sequence number ("seqNum") and the HTTP status ("response").</remarks>
     readonly Dictionary<string, string> _LAST_responses = [];
 
@@ -74,7 +71,6 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>Runs a log-in while the player is playing, and sends no game events to the server until the log-in has finished.</summary>
-    /// <param name="logIn">The log-in to run.</param>
     /// <remarks>
     /// Waiting events are sent before the log-in, because it may switch to another account. If the log-in loads a player, no more events
     /// are sent until the game reloads with that player.

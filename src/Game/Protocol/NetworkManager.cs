@@ -56,8 +56,7 @@ public sealed partial class NetworkManager : LoadingStateHandler
     /// <summary>
     /// Reports an action of the player to the server, immediately if <paramref name="instant"/> is true, or else with the next batch.
     /// </summary>
-    /// <param name="details">The details of the action. Those whose value is null are omitted.</param>
-    /// <param name="instant">Whether to send the event immediately.</param>
+    /// <param name="details">Details whose value is null are omitted.</param>
     /// <param name="receivedCallback">Called when the server has confirmed the event.</param>
     public void Tell(string eventName, ReadOnlySpan<(string Name, object? Value)> details, bool instant = false,
         Action? receivedCallback = null)

@@ -184,7 +184,6 @@ public static class TimeManagerCore
     }
 
     /// <summary>Requests the server's time, or returns null if all attempts have failed.</summary>
-    /// <param name="tries">The maximum number of attempts.</param>
     /// <remarks>The time that the response needs to arrive is ignored.</remarks>
     static async Task<DateTime?> GetServerUtcTime(int tries, CancellationToken cancellation)
     {

@@ -81,7 +81,6 @@ public sealed partial class QuestController : LoadingStateHandler
     /// money, gems and other items.
     /// </summary>
     /// <remarks>Does nothing if there is no reward to collect.</remarks>
-    /// <param name="position">The position in the window from which the reward flies.</param>
     public async Task QuestRewardCollect(string questId, Vector3 position)
     {
         Qeltlogger.Log("QuestController -> Collecting quest reward: " + questId);

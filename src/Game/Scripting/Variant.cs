@@ -52,7 +52,6 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     };
 
     /// <summary>The value as a boolean, where a text is true only if it is "true".</summary>
-    /// <remarks>The text "1" is false.</remarks>
     public bool AsBool => content switch
     {
         string text => text.AsSpan().Trim().Equals("true", StringComparison.OrdinalIgnoreCase),

@@ -4,8 +4,8 @@ namespace Pellorin.Social;
 public static class SocialRequest
 {
     /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
-    /// <param name="callback">Receives the response. Null if the response does not matter.</param>
-    /// <param name="form">The fields of the request. This method escapes their values.</param>
+    /// <param name="callback">Null if the response does not matter.</param>
+    /// <param name="form">This method escapes the values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, params ReadOnlySpan<(string Name, string Value)> form)
     {
         var fields = new Dictionary<string, string>();
@@ -15,8 +15,8 @@ public static class SocialRequest
     }
 
     /// <summary>Sends a POST request with the given fields to the given path on the server.</summary>
-    /// <param name="callback">Receives the response. Null if the response does not matter.</param>
-    /// <param name="form">The fields of the request. This method escapes their values.</param>
+    /// <param name="callback">Null if the response does not matter.</param>
+    /// <param name="form">This method escapes the values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, Dictionary<string, string> form) =>
         SendRequestWrapper.Send(AppController.instance!.baseURL + path, Toolbox.ConvertDicToKeyValueStringWithEscape(form), callback,
             Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true);

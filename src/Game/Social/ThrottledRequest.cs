@@ -5,8 +5,6 @@ namespace Pellorin.Social;
 /// requests.
 /// </summary>
 /// <remarks>A change during the pause causes one more request at its end, so that no change is missed.</remarks>
-/// <param name="rest">The length of the pause, in seconds.</param>
-/// <param name="request">Sends the request.</param>
 sealed class ThrottledRequest(int rest, Action request)
 {
     bool isResting, isWanted;

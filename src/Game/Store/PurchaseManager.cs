@@ -46,7 +46,6 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     }
 
     /// <summary>Opens a popup in which the player can get the missing items for gems or by watching an advert video.</summary>
-    /// <remarks>When the player accepts, the player receives the missing items.</remarks>
     public BaseConfirmPopup OfferMissing(Requirements requirements) =>
         (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
         {

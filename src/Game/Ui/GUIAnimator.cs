@@ -91,8 +91,7 @@ public static class GUIAnimator
     /// <remarks>
     /// Each item has its own icon. If there are more than <see cref="oneByOneLimit"/> items of a type, each type has a single icon.
     /// </remarks>
-    /// <param name="resources">The spent items.</param>
-    /// <param name="source">The position into which the items drop. The default on the screen is its middle.</param>
+    /// <param name="source">The default on the screen is its middle.</param>
     /// <param name="duration">The duration of each fall.</param>
     /// <param name="delay">The delay before the first item.</param>
     /// <param name="is3D">Whether the items drop into the city instead of on the screen.</param>

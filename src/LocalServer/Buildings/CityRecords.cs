@@ -47,11 +47,6 @@ static class CityRecords
     /// Adds free slots to a factory until it has <paramref name="queue"/> slots for production and <paramref name="storage"/> slots for
     /// finished products. The ids of the new slots start at the given ids and grow by <paramref name="step"/>.
     /// </summary>
-    /// <param name="queue">The number of slots for production.</param>
-    /// <param name="storage">The number of slots for finished products.</param>
-    /// <param name="queueId">The id of the first new slot for production.</param>
-    /// <param name="storageId">The id of the first new slot for finished products.</param>
-    /// <param name="step">The difference between the ids of successive new slots.</param>
     public static void AddSlots(this FactoryData factory, int queue, int storage, long queueId, long storageId, int step)
     {
         for (; factory.ProductLine.Count < queue; queueId += step)

@@ -12,10 +12,7 @@ static class Recovery
         server.Paths["player/forget"] = request => SendPassword(server, request["email"], request.Sender);
     }
 
-    /// <summary>
-    /// Finds the account for a log-in and checks whether the player has access to it. Returns the account and the HTTP status for the
-    /// response.
-    /// </summary>
+    /// <summary>Finds the account for a log-in and checks whether the player has access to it.</summary>
     /// <returns>The account and status 200, or null and the HTTP status of the refusal.</returns>
     public static (Account? Account, int Status) Find(GameServer server, LoginRequestData login)
     {

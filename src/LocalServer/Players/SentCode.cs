@@ -21,7 +21,7 @@ public partial class SentCode : Record
         server.Letters.Send(address, $"Pellorin: {code}");
     }
 
-    /// <summary>Checks a confirmation code that a player has entered, and returns the HTTP status for the response.</summary>
+    /// <summary>Checks a confirmation code that a player has entered.</summary>
     /// <returns>200 if the code is correct, 403 if it is wrong, or 404 if there is no valid code.</returns>
     public static int Use(GameServer server, Account account, string code, string? address = null)
     {

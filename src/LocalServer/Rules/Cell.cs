@@ -14,7 +14,6 @@ namespace Pellorin.LocalServer;
 static partial class Cell
 {
     /// <summary>Sets an attribute of an instance in the game rules from the text of a table cell.</summary>
-    /// <param name="instance">The instance that gets the attribute.</param>
     /// <param name="column">The attribute's name, followed by "[]" for a list.</param>
     public static void Set(Instance instance, string column, string text)
     {

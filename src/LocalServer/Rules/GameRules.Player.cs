@@ -39,7 +39,6 @@ static partial class GameRules
     /// Returns a statement of the game rules that gives the player everything in a list, such as the reward for a new level. The game
     /// records <paramref name="reason"/> as the reason for the change.
     /// </summary>
-    /// <param name="list">The name of the list in the game rules.</param>
     /// <param name="times">The factor for all amounts, or null for 1. With -1, the player loses everything in the list.</param>
     static Statement Give(string list, string reason, Expression? times = null) =>
         Let("given", Call("give", ("list", Var(list)), ("reason", reason), ("times", times ?? 1)));

@@ -6,10 +6,7 @@ namespace Pellorin.LocalServer;
 // Rules for the tribes.
 static partial class GameRules
 {
-    /// <summary>
-    /// The production levels of products, each with the shortest production time to which it applies. They limit how many items of a
-    /// product a tribe member may request.
-    /// </summary>
+    /// <summary>The production levels of products, each with the shortest production time to which it applies.</summary>
     /// <remarks>The higher a product's level, the fewer units a member may request.</remarks>
     static readonly (int Seconds, double Level)[] _productionLevels = [(0, 1), (600, 1.2), (1200, 1.5), (2400, 1.8), (3600, 2)];
 

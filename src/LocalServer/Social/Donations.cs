@@ -40,7 +40,6 @@ static class Donations
         /// the given id, or with a new id if it is null.
         /// </summary>
         /// <remarks>The request must still be open.</remarks>
-        /// <param name="donor">The id of the member who donates.</param>
         public void Donate(TribeData tribe, int donor, DonationRequest request, int time, string? messageId = null)
         {
             request.CurrentValue++;

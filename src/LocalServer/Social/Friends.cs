@@ -27,7 +27,7 @@ static class Friends
         };
     }
 
-    /// <summary>Returns the player's friends, and the player as one of them.</summary>
+    /// <summary>Returns the player's friends.</summary>
     /// <remarks>The list includes the player, because the game shows the player's rank among the friends.</remarks>
     static FriendListData List(GameServer server, Account account) => new()
     {

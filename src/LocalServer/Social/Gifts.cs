@@ -52,8 +52,6 @@ static class Gifts
     }
 
     /// <summary>Sends a gift from one player to another if they are friends. Returns whether the gift was sent.</summary>
-    /// <param name="from">The id of the player who sends the gift.</param>
-    /// <param name="to">The id of the player who receives it.</param>
     static bool Send(GameServer server, int from, int to, int time)
     {
         if (server.FindTie(Tie.Kinds.friend, from, to) is not { } tie)

@@ -56,7 +56,6 @@ static class Inbox
         /// <summary>
         /// Removes messages that no longer need an answer, such as outdated friend requests, from the inboxes of all players.
         /// </summary>
-        /// <param name="type">The type of the messages.</param>
         /// <param name="isSettled">Whether a message in the given account's inbox no longer needs an answer.</param>
         public void RemoveAnswered(MessageType type, Func<Account, InboxMessage, bool> isSettled)
         {

@@ -42,7 +42,7 @@ static class TribeMembers
 
     extension(GameServer server)
     {
-        /// <summary>Moves a player to a tribe if the tribe has space. Returns whether the player has joined.</summary>
+        /// <summary>Moves a player to a tribe if the tribe has space.</summary>
         /// <returns>False if the tribe is full or the player is already a member.</returns>
         bool TryJoin(TribeData tribe, int playerId, int time)
         {
@@ -101,7 +101,6 @@ static class TribeMembers
 
     /// <summary>Sends a player's application to the leaders of a tribe.</summary>
     /// <remarks>If one of them is a simulated player, the application is accepted after a few seconds, unless the tribe is full.</remarks>
-    /// <param name="id">The id of the player who applies.</param>
     static void Apply(GameServer server, int id, TribeData tribe, int time)
     {
         if (Leaders(tribe).All(server.IsAccount))
@@ -209,8 +208,6 @@ static class TribeMembers
     /// remove, promote or demote that member.
     /// </summary>
     /// <remarks>The leader may do this with all others, an elder only with ordinary members.</remarks>
-    /// <param name="id">The id of the member who wants to do this.</param>
-    /// <param name="target">The id of the other member.</param>
     static bool IsAbove(TribeData tribe, int id, int target) =>
         Tribes.RoleIn(tribe, id) >= TribeRole.ELDER && Tribes.RoleIn(tribe, id) > Tribes.RoleIn(tribe, target);
 }

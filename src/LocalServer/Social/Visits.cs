@@ -38,7 +38,6 @@ static class Visits
     extension(GameServer server)
     {
         /// <summary>Returns the number of likes that a player's city received in the week of the given time.</summary>
-        /// <param name="id">The id of the player.</param>
         /// <param name="time">Any time in that week, in seconds since 1970.</param>
         public int LikesOfTheWeek(int id, int time) =>
             server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time / GameRules.Week == time / GameRules.Week);

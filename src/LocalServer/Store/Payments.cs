@@ -81,7 +81,6 @@ static class Payments
         Order(server, request.Account, request["sku"]) is { } order ? Text(order.Receipt) : Reply.NotFound;
 
     /// <summary>Creates the order for a pack that the player wants to buy for real money.</summary>
-    /// <param name="sku">The key of the pack in the store.</param>
     /// <returns>The order, or null if there is no such pack.</returns>
     public static PaidPack? Order(GameServer server, Account account, string sku)
     {

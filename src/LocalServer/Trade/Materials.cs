@@ -10,7 +10,6 @@ static class Materials
         /// Returns <paramref name="count"/> units of the building material that the player needs most, as the reward for a new order.
         /// Materials that other orders will bring count as available.
         /// </summary>
-        /// <param name="count">The number of units.</param>
         /// <param name="others">Further new orders that the player's data does not contain yet.</param>
         public Dictionary<int, int> PromiseMaterial(int count, IEnumerable<OrderData>? others = null)
         {

@@ -33,7 +33,7 @@ sealed class OrderGenerator
     /// <summary>The goods that customers and caravans can currently request.</summary>
     public IReadOnlyList<Good> Goods => goods;
 
-    /// <summary>A type of goods that an order can request, with its price, its experience and its production time in seconds.</summary>
+    /// <summary>A type of goods that an order can request.</summary>
     /// <param name="Work">The time to produce one unit, including all of its ingredients, in seconds.</param>
     public readonly record struct Good(int Type, int Price, int Xp, int Work);
 
@@ -51,7 +51,7 @@ sealed class OrderGenerator
     /// Creates the order of a caravan's wagon, which requests one type of goods that takes at most <paramref name="work"/> seconds to
     /// produce.
     /// </summary>
-    /// <param name="work">The duration of the caravan's journey, in seconds. The goods take no longer to produce.</param>
+    /// <param name="work">The duration of the caravan's journey, in seconds.</param>
     public OrderData ForWagon(long id, int work) => Draw(id, work, kinds: 1, isLong: false);
 
     /// <summary>Creates the order of a caravan's wagon for goods that are already in the warehouse.</summary>

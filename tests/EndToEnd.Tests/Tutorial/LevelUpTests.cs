@@ -132,7 +132,6 @@ public sealed class LevelUpTests : GameplayTest
     }
 
     /// <summary>Some levels bring nothing new, and the last level has no next one.</summary>
-    /// <param name="level">The player's level.</param>
     /// <param name="lists">The number of visible lists in the popup, or null if no popup opens.</param>
     [Theory]
     [InlineData(12, 2)]

@@ -54,7 +54,6 @@ public sealed class Atlas(IGraphics graphics)
     internal bool IsBusy => spent > FrameBudget;
 
     /// <summary>Whether this is the first frame after the texture atlas was emptied, and its time for adding images is used up.</summary>
-    /// <remarks>The remaining images are then displayed in a reduced size.</remarks>
     internal bool IsFirstFrameOverBudget => refreshes == 0 && Generation > 1 && spent > firstFrameBudget;
 
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
@@ -80,7 +79,6 @@ public sealed class Atlas(IGraphics graphics)
     internal void Enqueue(Action enter) => waiting.Enqueue(enter);
 
     /// <summary>Adds the time since the given timestamp to the time that the current frame has spent on adding images.</summary>
-    /// <param name="start">The timestamp at which the work on the image started.</param>
     internal void Spend(long start) => spent += Stopwatch.GetElapsedTime(start);
 
     void FollowScreen()
@@ -128,8 +126,6 @@ public sealed class Atlas(IGraphics graphics)
     /// <summary>
     /// Copies an image into a texture that has space for it, and returns the texture and the position of the image's top left corner.
     /// </summary>
-    /// <param name="width">The width in pixels.</param>
-    /// <param name="height">The height in pixels.</param>
     /// <param name="pixels">
     /// Premultiplied RGBA pixels. They need a transparent edge of one pixel, because smooth drawing blends neighboring pixels.
     /// </param>

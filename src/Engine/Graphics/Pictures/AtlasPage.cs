@@ -33,8 +33,6 @@ sealed class AtlasPage(ITexture texture)
     /// Returns the highest free position for an image whose left edge is at the given section of <see cref="skyline"/>, the lower outline
     /// of the filled area. Null if the image would extend beyond the right edge of the texture.
     /// </summary>
-    /// <param name="index">The index of the section in <see cref="skyline"/> at which the image's left edge lies.</param>
-    /// <param name="width">The width of the image in pixels.</param>
     int? FindTop(int index, int width)
     {
         if (skyline[index].X + width > texture.Width)
@@ -49,7 +47,6 @@ sealed class AtlasPage(ITexture texture)
     /// Removes or shortens the sections of <see cref="skyline"/>, the lower outline of the filled area, that are covered by the new section
     /// with the given index.
     /// </summary>
-    /// <param name="index">The index of the new section.</param>
     void RemoveCovered(int index)
     {
         var right = skyline[index].X + skyline[index].Width;

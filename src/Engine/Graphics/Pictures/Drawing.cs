@@ -28,7 +28,6 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
 
     /// <summary>Renders the image to pixels in the given resolution and variant. Can be called on any thread.</summary>
     /// <param name="scale">The number of pixels for each design unit.</param>
-    /// <param name="look">The variant to render, such as grey.</param>
     /// <param name="name">The name of the image for the log, if it cannot be drawn.</param>
     public RasterPicture Rasterise(float scale, Look look, string name)
     {

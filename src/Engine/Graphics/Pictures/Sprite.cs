@@ -170,7 +170,6 @@ public sealed class Sprite
     /// </summary>
     /// <remarks>A rendered image looks good when it is reduced to a half, but not when it is enlarged.</remarks>
     /// <param name="atlasScale">The number of pixels for each design unit at the image's normal size.</param>
-    /// <param name="pixelsPerUnit">The number of pixels for each design unit at which the image is drawn.</param>
     static int SizeFor(float atlasScale, float pixelsPerUnit)
     {
         var smaller = atlasScale / Math.Max(pixelsPerUnit, 0.001f);

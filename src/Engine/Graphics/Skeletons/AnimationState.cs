@@ -27,16 +27,10 @@ public sealed class AnimationState(SkeletonData data)
     /// Stops all animations of a track. Within <paramref name="mixDuration"/> seconds, the skeleton changes smoothly to the pose that it
     /// has without these animations.
     /// </summary>
-    /// <param name="mixDuration">The duration of this change in seconds.</param>
     public TrackEntry SetEmpty(int track, float mixDuration = 0) =>
         Set(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration });
 
-    /// <summary>
-    /// Adds an animation to the queue of a track. The animation starts when the previous one has finished or, if a delay is given, that
-    /// many seconds after the previous one has started.
-    /// </summary>
-    /// <param name="track">The index of the track.</param>
-    /// <param name="animation">The name of the animation.</param>
+    /// <summary>Adds an animation to the queue of a track.</summary>
     /// <param name="loop">Whether the animation repeats until the next one starts.</param>
     /// <param name="delay">
     /// The time in seconds after the start of the previous animation. With 0, the animation starts when the previous one has finished its

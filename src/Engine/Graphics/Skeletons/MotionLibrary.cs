@@ -25,7 +25,6 @@ public sealed class MotionLibrary
 
     /// <summary>Reads animations from the text of an animation file.</summary>
     /// <param name="name">The name of the text, for error messages.</param>
-    /// <param name="text">The lines that describe the animations.</param>
     /// <exception cref="FormatException">A line cannot be read. The message contains the line.</exception>
     public MotionLibrary(string name, string text)
     {

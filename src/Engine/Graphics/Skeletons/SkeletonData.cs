@@ -157,7 +157,6 @@ public sealed class SkeletonData
     /// Returns the level of a part in the hierarchy of the figure: 0 for the whole figure, 1 for a part that is attached to it, and so on.
     /// </summary>
     /// <remarks>This number determines the order of <see cref="ParentsFirst"/>.</remarks>
-    /// <param name="slot">The index of the part.</param>
     int Depth(int slot)
     {
         var depth = 0;
@@ -178,7 +177,6 @@ sealed class SlotData(string name)
     public Vector2 Pivot { get; init; }
 
     /// <summary>The name of the part to which this part is attached, or null if it is attached to the whole figure.</summary>
-    /// <remarks>Both parts move together.</remarks>
     public string? ParentName { get; init; }
 
     /// <summary>The index of the part to which this part is attached, so that both move together.</summary>

@@ -36,8 +36,6 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     // --- Shapes ---
 
     /// <summary>Draws a polygon with a fill, an outline, or both.</summary>
-    /// <param name="corners">The corners of the polygon.</param>
-    /// <param name="fill">The fill, or null for none.</param>
     /// <param name="ink">The color from which the darker outline is derived, or null for no outline.</param>
     /// <param name="width">The factor for the width of the outline.</param>
     public void Fill(Vector2[] corners, Ink? fill, string? ink = null, float width = 1) => Shape(Path(corners), fill, ink, width);
@@ -74,9 +72,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     }
 
     /// <summary>Draws an oval with a fill, an outline, or both.</summary>
-    /// <param name="centre">The center of the oval.</param>
     /// <param name="radius">Half the width and half the height.</param>
-    /// <param name="fill">The fill, or null for none.</param>
     /// <param name="ink">The color from which the darker outline is derived, or null for no outline.</param>
     /// <param name="turn">The rotation in degrees, counterclockwise.</param>
     public void Oval(Vector2 centre, Vector2 radius, Ink? fill, string? ink = null, float turn = 0)
@@ -151,8 +147,7 @@ sealed class SolidCanvas(IReadOnlyDictionary<string, SKColor> palette) : IDispos
     /// Returns a fill in the color with the given name, whose brightness changes from <paramref name="from"/> at the top of a shape to
     /// <paramref name="to"/> at its bottom.
     /// </summary>
-    /// <param name="from">The brightness at the top, as a value for <see cref="Lit"/>.</param>
-    /// <param name="to">The brightness at the bottom, as a value for <see cref="Lit"/>.</param>
+    /// <param name="from">A value for <see cref="Lit"/>, like <paramref name="to"/>.</param>
     public Ink VerticalGradient(string color, float from, float to)
     {
         SKColor[] colors = [Lit(color, from), Lit(color, to)];

@@ -58,8 +58,6 @@ sealed partial class SolidDrawing
 
     /// <summary>Creates a drawing from text in the .solid format, which lists simple solids such as boxes and columns.</summary>
     /// <param name="name">The name of the drawing, for error messages.</param>
-    /// <param name="text">The lines of the drawing.</param>
-    /// <param name="palette">The colors by name.</param>
     /// <param name="load">
     /// Returns the text of another drawing by its name, or null if it does not exist. The lines "use", "like" and "tiles" need it.
     /// </param>

@@ -18,7 +18,6 @@ static class SolidGeometry
     /// <param name="p">The corner with the lowest x and z.</param>
     /// <param name="width">The length along x.</param>
     /// <param name="depth">The length along z.</param>
-    /// <param name="round">The radius of the corners.</param>
     public static Vector3[] Rectangle(Vector3 p, float width, float depth, float round)
     {
         if (round < 0.01f)
@@ -63,8 +62,6 @@ static class SolidGeometry
     /// on the ground (<paramref name="ring"/>) and in the image (<paramref name="seen"/>).
     /// </summary>
     /// <remarks>The position of each stop is a fraction of the solid's width.</remarks>
-    /// <param name="ring">The outline of the solid on the ground.</param>
-    /// <param name="seen">The same points as they appear in the image.</param>
     public static List<(float At, float Light)> LightAround(Vector3[] ring, Vector2[] seen)
     {
         var (left, width) = (seen.Min(p => p.X), seen.Max(p => p.X) - seen.Min(p => p.X));

@@ -29,8 +29,6 @@ sealed record SolidPicture(IReadOnlyList<SolidSlot> Slots, Vector2 Min, Vector2 
 }
 
 /// <summary>A part of a drawing, such as a wheel, that can be animated on its own.</summary>
-/// <param name="Name">The name of the slot.</param>
-/// <param name="Pivot">The point around which the slot rotates.</param>
 /// <param name="Skins">The only skins that show the slot. If empty, all skins show it.</param>
 /// <param name="Parent">The name of the slot that this one moves with. Null if it moves with the whole drawing.</param>
 sealed record SolidSlot(string Name, Vector2 Pivot, string[] Skins, string? Parent)

@@ -26,7 +26,6 @@ sealed class GlyphCache(Atlas atlas)
     /// Rounds the horizontal position of a letter to the nearest position for which images are cached. Returns the whole pixel, and the
     /// index (Place) of the position within this pixel.
     /// </summary>
-    /// <returns>The left edge of the pixel, and the index of the position within the pixel.</returns>
     public static (float Pixel, int Place) Snap(float x, float size)
     {
         if (size > LargestPlaced)

@@ -20,10 +20,7 @@ public static class ReadingDirection
     /// </summary>
     public const char End = '\u202c';
 
-    /// <summary>
-    /// Puts the characters of a line in the order in which they are displayed from left to right. The callback <paramref name="depth"/>
-    /// returns how many nested changes of the reading direction apply to a character.
-    /// </summary>
+    /// <summary>Puts the characters of a line in the order in which they are displayed from left to right.</summary>
     /// <param name="line">The characters in reading order.</param>
     /// <param name="depth">
     /// Returns how often the direction changes around a character. If the number is odd, the character is in a right-to-left part.

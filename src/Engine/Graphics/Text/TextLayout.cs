@@ -4,7 +4,6 @@ using System.Runtime.InteropServices;
 namespace Pellorin.Engine;
 
 /// <summary>A character of a text, with the position at which it is drawn.</summary>
-/// <param name="Index">The index of the character in the text.</param>
 /// <param name="Position">The left end of the character on the baseline, measured from the bottom left corner of the text's box.</param>
 /// <param name="Advance">The distance to the next character.</param>
 public readonly record struct Letter(int Index, Vector2 Position, float Advance)

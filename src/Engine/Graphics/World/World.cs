@@ -18,7 +18,7 @@ public sealed class World
     /// false are ignored.
     /// </summary>
     /// <param name="ray">The ray, usually the line of sight through a point of the screen that the player touches.</param>
-    /// <param name="counts">Returns whether an object may be hit. If null, all objects may.</param>
+    /// <param name="counts">If null, no object is ignored.</param>
     public RayHit? Cast(in Ray ray, Func<SceneObject, bool>? counts = null)
     {
         var (nearest, distance) = ((Collider?)null, Ray.Length);
@@ -34,7 +34,6 @@ public sealed class World
     /// </summary>
     /// <remarks>The images are where they were in the last frame.</remarks>
     /// <param name="screen">The point in pixels from the bottom left corner.</param>
-    /// <param name="counts">Returns whether the image of an object may be found.</param>
     public WorldGraphic? PictureAt(Vector2 screen, Func<SceneObject, bool> counts)
     {
         var front = (WorldGraphic?)null;

@@ -10,7 +10,6 @@ public class BuildingProgressbarFactory : DravelObject
     UnderConstructionProgressBar? underConstructionProgressBar;
     Vector3 StartingTouchPosition;
 
-    /// <summary>The building whose progress bar is shown.</summary>
     public Building building { get; init; } = null!;
 
     protected override void OnStarted() => SetListeners();

@@ -13,15 +13,11 @@ public partial class Factory2
     public void IncreaseStorage() =>
         OfferSlot("Storage", "storage_add_message", data!.StorageLine.Count - GetVariable("storageLimit").AsInt, AddStorageSlot);
 
-    /// <summary>
-    /// Offers the player another slot in the factory's queue or on its shelf for gems. The price depends on how many slots the player has
-    /// bought before.
-    /// </summary>
+    /// <summary>Offers the player another slot in the factory's queue or on its shelf for gems.</summary>
     /// <remarks>Each additional slot costs more than the one before.</remarks>
     /// <param name="kind">The type of slot, as it is named in events: "Queue" or "Storage".</param>
     /// <param name="message">The text key of the offer.</param>
     /// <param name="bought">How many additional slots the player has bought before.</param>
-    /// <param name="add">Adds the slot after the purchase.</param>
     void OfferSlot(string kind, string message, int bought, Func<QueueData> add)
     {
         var price = _scriptEngine.EvaluateFormula("queue_pearl_req", ("u", new(unlockLevel)), ("q", new(bought + 1))).AsInt;

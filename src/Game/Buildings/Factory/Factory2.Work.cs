@@ -36,10 +36,7 @@ public partial class Factory2
         return true;
     }
 
-    /// <summary>
-    /// Moves the finished item in the given slot from the factory to the player's warehouse. Returns the number of items that the player
-    /// got.
-    /// </summary>
+    /// <summary>Moves the finished item in the given slot from the factory to the player's warehouse.</summary>
     /// <param name="storageIndex">The index of the item's slot in <see cref="storage"/>.</param>
     /// <returns>The number of collected items, or 0 if the warehouse has no space for them.</returns>
     public int Collect(int storageIndex)
@@ -73,9 +70,7 @@ public partial class Factory2
         }
     }
 
-    /// <summary>
-    /// Finishes the item that the factory is producing now, and reports this to the server if the player has finished the item early.
-    /// </summary>
+    /// <summary>Finishes the item that the factory is producing now.</summary>
     /// <param name="sendEvent">
     /// Whether to report it to the server. Only needed if the player has finished the item early, for gems or for free, because the server
     /// knows by itself when an item is finished in time.

@@ -12,10 +12,7 @@ public static class ProductionLine
 
     extension(FactoryData factory)
     {
-        /// <summary>
-        /// Moves finished items to the factory's shelf and starts the next item of the queue. Returns the slot of the item that is now in
-        /// production.
-        /// </summary>
+        /// <summary>Moves finished items to the factory's shelf and starts the next item of the queue.</summary>
         /// <param name="now">The current time, in seconds since 1970.</param>
         /// <param name="productionTime">Returns the production time of a product in seconds.</param>
         /// <returns>

@@ -42,7 +42,6 @@ public sealed class Harbor : Building
 
     /// <summary>Collects the reward that a ship has brought to the harbor with the given id.</summary>
     /// <remarks>The server's response raises <see cref="CargoUpdated"/>.</remarks>
-    /// <param name="id">The id of the harbor.</param>
     public static void CollectReward(int id) => SendRequestWrapper.Send(
         AppController.instance!.baseURL + AppConfig.DEF_HARBOR_COLLECT_REWARD,
         Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["buildingId"] = id.ToString() }),

@@ -3,7 +3,6 @@ namespace Pellorin.Buildings;
 /// <summary>A home, which adds people to the population of the city.</summary>
 public sealed class Residency : Building
 {
-    /// <summary>The number of people who live in this home.</summary>
     public int population => GetVariable(nameof(population)).AsInt;
 
     /// <summary>The number of people that the latest construction or upgrade has added to this home.</summary>

@@ -82,7 +82,6 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     }
 
     /// <summary>Emphasizes the reason why the building cannot be built, if the player clicks the card of such a building.</summary>
-    /// <remarks>The displayed reason is enlarged for a moment.</remarks>
     public override void StateChanged(States newState, States oldState)
     {
         base.StateChanged(newState, oldState);

@@ -163,7 +163,7 @@ public sealed class EditModeScreen : MapElementScreen
         }, 0.1f);
     }
 
-    /// <summary>Moves the camera to the given map element if it is not visible. Returns whether the camera had to move.</summary>
+    /// <summary>Moves the camera to the given map element if it is not visible.</summary>
     /// <remarks>Also disables the "Sell" button for a moment.</remarks>
     /// <returns>Whether the map element was out of view. If so, it must not be sold before the player has seen it.</returns>
     bool Reveal(MapElement thing)

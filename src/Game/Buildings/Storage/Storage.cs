@@ -3,7 +3,6 @@ namespace Pellorin.Buildings;
 /// <summary>The warehouse of the city, which stores the player's goods.</summary>
 public sealed class Storage : Building
 {
-    /// <summary>The maximum number of items that the warehouse can store.</summary>
     public int capacity => GetVariable(nameof(capacity)).AsInt;
 
     public override bool Select(bool holdSelect)

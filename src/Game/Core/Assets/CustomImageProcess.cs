@@ -23,8 +23,6 @@ public static class CustomImageProcess
     /// Returns an image's pixels with a mosaic effect: all pixels in a square of the given size get the color of its middle pixel.
     /// </summary>
     /// <param name="image">The image's pixels, row by row.</param>
-    /// <param name="width">The number of pixels in a row.</param>
-    /// <param name="size">The side length of a square, in pixels.</param>
     public static Color[] SetPixelate(Color[] image, int width, int size)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(size, 1);

@@ -13,7 +13,6 @@ sealed class HashedCache(string folderName, UserPrefs.prefKey key, params string
 
     /// <summary>Stores the files of a new version of the data under its hash, and deletes the previous version.</summary>
     /// <remarks>If the hash is not a valid file name or the disk is full, logs the problem and stores nothing.</remarks>
-    /// <param name="hash">The hash that the server sent with the data. It becomes the name of the files.</param>
     /// <param name="files">The contents of the files, in the order of the file extensions that the constructor received.</param>
     public void Save(string hash, params byte[][] files)
     {

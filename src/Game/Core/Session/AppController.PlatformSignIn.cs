@@ -11,7 +11,6 @@ public sealed partial class AppController
     /// already.
     /// </summary>
     /// <remarks>Does nothing if the player has visited another city since the process started.</remarks>
-    /// <param name="time">The delay in seconds.</param>
     public void InvokeAuthenticateSocial(float time)
     {
         if (!_socialManager.authenticated && !MAP_VISIT && !PersistanceScript.Instance.LoadAfterMapVisit)

@@ -64,9 +64,9 @@ public sealed partial class AppController : DravelObject
     }
 
     /// <summary>
-    /// The address of the current game server and the version of its interface, to which the path of each request is appended.
+    /// The address of the current game server and the version of its interface, to which the path of each request is appended without a
+    /// separator.
     /// </summary>
-    /// <remarks>The path is appended without a separator.</remarks>
     public string baseURL => appConfig.GetBaseURL(withVersion: true);
 
     public bool isGlobalMarket => market is AppConfig.Market.AppStore or AppConfig.Market.GooglePlay

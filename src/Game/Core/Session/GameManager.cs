@@ -73,8 +73,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     /// Ends the current session and starts a new one in the city of the player with the given name. If <paramref name="flushEvents"/> is
     /// true, all waiting game events are sent to the server first.
     /// </summary>
-    /// <param name="mapVisitName">The name of the player to visit, or an empty text to return to the player's own city.</param>
-    /// <param name="flushEvents">Whether to send all waiting game events to the server first.</param>
+    /// <param name="mapVisitName">An empty text returns to the player's own city.</param>
     public void VisitMap(string mapVisitName, bool flushEvents) => Restart(mapVisitName, flushEvents).LogFailure(this);
 
     async Task Restart(string mapVisitName, bool flushEvents)

@@ -21,6 +21,4 @@ public sealed record ProfanitiesFilterData(ProfanityFilterRules[] profanitiesFil
 }
 
 /// <summary>A word that must not appear in texts by players, and its replacement.</summary>
-/// <param name="profanity">The text to find.</param>
-/// <param name="filtered">The text that replaces it.</param>
 public sealed record ProfanityFilterRules(string profanity, string filtered);

@@ -5,13 +5,11 @@ namespace Pellorin.Core;
 /// the start.
 /// </summary>
 /// <remarks>It follows the server's time. The function receives the remaining, elapsed and total seconds.</remarks>
-/// <param name="callback">The function to call, or null.</param>
 /// <param name="total">The duration in seconds.</param>
 /// <param name="autoStop">
 /// Whether to stop when the time is over, after a last callback with 0 or fewer remaining seconds. Otherwise the countdown continues below
 /// 0 until it is stopped.
 /// </param>
-/// <param name="offset">The number of seconds that had already passed before the start.</param>
 public sealed class Countdown(int total, Action<int, int, int>? callback, bool autoStop, int offset)
 {
     readonly int startSecond = TimeManagerCore.UtcNowTimestamp;

@@ -12,10 +12,7 @@ sealed class ReminderNotifications
     const int UsualExpiry = 60 * Day;
     const int ShortestRewardDelay = 3 * 3600;
 
-    /// <summary>
-    /// A time range after the player has left the game, in which at most one reminder about a building is shown. Two formulas in the game
-    /// rules define its limit, and whether it may contain a general reminder instead.
-    /// </summary>
+    /// <summary>A time range after the player has left the game, in which at most one reminder about a building is shown.</summary>
     /// <param name="formula">The name of the formula in the game rules that returns the limit of the range, in minutes.</param>
     /// <param name="reminderFormula">
     /// The name of the formula that returns whether a general reminder is shown if there is none about a building.

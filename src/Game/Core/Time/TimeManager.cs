@@ -37,8 +37,6 @@ public sealed class TimeManager : Component, IAppPauseHook
     /// <remarks>Components that derive from <see cref="DravelObject"/> have a countdown of their own.</remarks>
     /// <param name="totalTime">The duration in seconds.</param>
     /// <param name="callback">Receives the remaining, elapsed and total seconds.</param>
-    /// <param name="autoStop">Whether the countdown stops by itself when the time is over.</param>
-    /// <param name="offset">The number of seconds that had already passed before the start.</param>
     public Countdown StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0) =>
         new Countdown(totalTime, callback, autoStop, offset).Start(this);
 

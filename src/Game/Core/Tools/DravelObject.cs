@@ -62,7 +62,6 @@ public abstract class DravelObject : Component
     /// <param name="totalTime">The duration in seconds.</param>
     /// <param name="callback">Receives the remaining, elapsed and total seconds.</param>
     /// <param name="autoStop">Whether the countdown stops by itself when the time is over.</param>
-    /// <param name="offset">The number of seconds that had already passed before the start.</param>
     protected void StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0)
     {
         if (totalTime < 0)

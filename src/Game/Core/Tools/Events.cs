@@ -19,8 +19,8 @@ public static class Events
     /// <see cref="PurchaseManager.SpecialTimeChange"/> uses them in another way: the offset is the remaining time of the sale, and the
     /// server's time is missing.
     /// </remarks>
-    /// <param name="utcNow">The server's time, in seconds since 1970.</param>
-    /// <param name="offset">The seconds since the previous event, or 0 for the first one.</param>
+    /// <param name="utcNow">In seconds since 1970.</param>
+    /// <param name="offset">0 for the first event.</param>
     public sealed record TimeChangeEventArgs(int utcNow, int offset);
 
     public delegate void SocialHandler(object sender, SocialEventArgs args);

@@ -3,7 +3,6 @@ namespace Pellorin.Hud;
 /// <summary>
 /// A counter that slides in from the edge of the window for a few seconds when the player receives something, or has no space for it.
 /// </summary>
-/// <remarks>Normally, the counter is hidden beyond the edge of the screen.</remarks>
 public abstract class AnimatedIndicator : Indicator
 {
     /// <summary>The time in seconds that the counter stays visible after the player has last received something.</summary>

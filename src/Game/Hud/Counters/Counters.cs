@@ -79,10 +79,7 @@ public static class Counters
         },
     };
 
-    /// <summary>
-    /// Returns a position near <paramref name="place"/> at which an object on the screen covers no visible counter. <paramref name="half"/>
-    /// is half of the object's width and height.
-    /// </summary>
+    /// <summary>Returns a position near <paramref name="place"/> at which an object on the screen covers no visible counter.</summary>
     /// <remarks>Prefers positions beside the counters to positions above or below them.</remarks>
     /// <param name="place">The preferred position of the object's middle, in pixels.</param>
     /// <param name="half">Half of the object's width and height, in pixels.</param>
@@ -134,8 +131,6 @@ public static class Counters
     }
 
     /// <summary>Creates a button with an image.</summary>
-    /// <param name="picture">The name of the sprite on the button.</param>
-    /// <param name="listener">The component that reacts to clicks on the button.</param>
     static SceneObject CreateButton(string picture, Component listener) =>
         new(picture, new Box(68, 68)) { Kit.Picture(picture), new Button(), listener };
 

@@ -69,7 +69,6 @@ public abstract class GemCounter : Indicator
     }
 
     /// <summary>Updates the remaining time of the gem sale every second.</summary>
-    /// <param name="sender">The time manager.</param>
     /// <param name="args">The event data. Its offset is the remaining time of the sale, in seconds.</param>
     void PurchaseManager_SpecialTimeChange(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset).LogFailure(this);
 

@@ -23,8 +23,7 @@ public abstract class Indicator : LoadingStateHandler
     /// <summary>
     /// Creates the counter's scene object: a panel of the given width, with an icon at its start and the value beside the icon.
     /// </summary>
-    /// <param name="icon">The name of the icon's sprite.</param>
-    /// <param name="width">The width of the plate, in design units.</param>
+    /// <param name="width">In design units.</param>
     public virtual SceneObject Build(string icon, float width)
     {
         iconImage.Sprite = Kit.Sprite(icon);

@@ -11,7 +11,6 @@ public sealed class StorageIndicator : AnimatedIndicator
     const float secondsOfStep = 0.15f;
 
     /// <summary>The largest change that the counter shows by counting up one by one.</summary>
-    /// <remarks>A larger change appears in a single step.</remarks>
     const int mostSteps = 9;
 
     /// <summary>The new numbers of items in the warehouse that the counter still has to show, oldest first.</summary>

@@ -47,7 +47,6 @@ public abstract partial class FloatingItem : DravelObject
     }
 
     /// <summary>Shows the icon and starts its movement.</summary>
-    /// <param name="type">The item type to show.</param>
     /// <param name="quantity">The amount, which is displayed if it is greater than 1.</param>
     /// <param name="source">The start position: in pixels for an icon on the screen, in world units for an icon in the city.</param>
     /// <param name="duration">The duration of the movement, in seconds.</param>

@@ -36,8 +36,6 @@ public sealed partial class SettingsScreen
 
     /// <summary>Creates a row of the settings screen with a title and a button, for example to open the game's website.</summary>
     /// <param name="key">The text key of the button. The text key of the row's title has the ending "_title".</param>
-    /// <param name="color">The color of the button.</param>
-    /// <param name="open">The action that runs when the player clicks the button.</param>
     static SceneObject Link(string key, string color, Action open) =>
         Kit.Setting(new(key + "_title"), null, Kit.Button(color, new(key), new(open), 206));
 }

@@ -35,13 +35,13 @@ public sealed partial class SettingsScreen : BaseScreen
     public void NavigateToURL(string url) => App.Platform.Device.OpenLink(url);
 
     /// <summary>Opens one of the web pages that are listed in the app configuration.</summary>
-    /// <param name="name">The name of the link. An unknown name opens nothing.</param>
+    /// <param name="name">An unknown name opens nothing.</param>
     public void NavigateToConfigURLs(string name) => Open(config => config.GetURL(name));
 
     /// <summary>
     /// Opens one of the web pages that are listed in the app configuration, and adds the player's language to its address.
     /// </summary>
-    /// <param name="name">The name of the link. An unknown name opens nothing.</param>
+    /// <param name="name">An unknown name opens nothing.</param>
     public void NavigateToConfigURLsWithLanguagePart(string name) =>
         Open(config => config.GetURL(name) + "?" + Toolbox.ConvertDicToKeyValueString(new() { ["l"] = Language }));
 

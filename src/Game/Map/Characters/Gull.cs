@@ -16,7 +16,6 @@ public sealed class Gull : Component
     const float Depth = 0.25f;
 
     /// <summary>How fast the gull turns around at the left and right ends of its path.</summary>
-    /// <remarks>A higher value turns the gull sooner.</remarks>
     const float Agility = 4;
 
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }

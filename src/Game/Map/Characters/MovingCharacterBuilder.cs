@@ -21,9 +21,7 @@ public sealed class MovingCharacterBuilder : LoadingStateHandler
         return base.OnLoaderKilled();
     }
 
-    /// <summary>Adds a new creature to the city after a delay.</summary>
-    /// <param name="state">The state in which the creature starts.</param>
-    /// <param name="delay">The delay in seconds.</param>
+    /// <summary>Adds a new creature to the city after the given number of seconds.</summary>
     public void AddCharacter(Character.CharState state, float delay) => Delay(() => InstatiateNewCharacter(state), delay);
 
     void InstatiateNewCharacter(Character.CharState state)

@@ -25,8 +25,6 @@ public sealed class AnimalMeal : DravelObject
     /// Shows food of the given item type in front of the animal, and lets the food shrink until the animal has eaten it. The drawing order
     /// must be higher than the animal's.
     /// </summary>
-    /// <param name="kind">The item type of the food.</param>
-    /// <param name="order">The drawing order of the food, which must be higher than the animal's.</param>
     /// <param name="isMirrored">Whether the animal is mirrored, so that the food must appear on its other side.</param>
     public void ShowFood(string kind, int order, bool isMirrored)
     {

@@ -145,7 +145,6 @@ public sealed class ExtensionDecorator : BuildingDecorator
     /// Shows one of the invisible blocks of the new land, chosen at random. The block either fades in or appears at once.
     /// </summary>
     /// <remarks>Blocks with a higher weight are more likely.</remarks>
-    /// <param name="fade">Whether the block fades in instead of appearing at once.</param>
     void RollDice(bool fade)
     {
         if (hiddenSlots.Count == 0)

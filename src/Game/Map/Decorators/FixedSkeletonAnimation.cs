@@ -40,9 +40,9 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
     }
 
     /// <summary>
-    /// Jumps to a position in the current animation, from 0 (start) to 1 (end), and either continues from there or stops.
+    /// Jumps to a position in the current animation, from 0 (start) to 1 (end). The animation stops there unless <paramref name="resume"/>
+    /// is true.
     /// </summary>
-    /// <remarks>The animation stops there unless <paramref name="resume"/> is true.</remarks>
     public void Goto(float percent, bool resume, int trackIndex = 0)
     {
         if (State == null)

@@ -1,7 +1,6 @@
 namespace Pellorin.Map;
 
 /// <summary>Displays an element of the city's map, such as a building or a ship, with an animated drawing.</summary>
-/// <remarks>The drawing is updated when something happens to the element.</remarks>
 public abstract class MapElementDecorator : DravelObject
 {
     Vector3 _reservedScale, _reservedPosition;
@@ -99,7 +98,7 @@ public abstract class MapElementDecorator : DravelObject
     /// Sets the drawing order of the element according to its position and type. While the player is moving the element, it appears in
     /// front of all others.
     /// </summary>
-    /// <param name="displaced">Whether the player is moving the element, which then appears above all others.</param>
+    /// <param name="displaced">Whether the player is moving the element.</param>
     protected virtual void SetSortOrder(bool displaced)
     {
         var rules = owner.assetRules;

@@ -11,7 +11,6 @@ public sealed class ParticleActivator : DravelObject
     public required string openingSoundClip { get; init; }
 
     /// <summary>Adjusts the area and the number of sparks to a building of the given width in tiles.</summary>
-    /// <param name="width">The width of the building, in tiles.</param>
     public void Fit(int width)
     {
         particleObject.Particles.Area = new Vector2(1, 0.7f) * (width * WorldView.DrawingUnits / 4);

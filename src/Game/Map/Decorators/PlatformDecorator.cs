@@ -64,7 +64,6 @@ public sealed class PlatformDecorator : BuildingDecorator
 
     /// <summary>Adds a rim to the given edge of the land square if no other land follows there.</summary>
     /// <remarks>The rim is drawn below all squares, so land that is added later covers it. Only the two far edges have a rim.</remarks>
-    /// <param name="drawing">The name of the rim's drawing.</param>
     void ShowRim(direction edge, string drawing)
     {
         if (_sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, edge))

@@ -76,8 +76,6 @@ public sealed class BackgroundManager : LoadingStateHandler
 
     /// <summary>Saves a value in the player's settings on the server if the value has changed.</summary>
     /// <remarks>Does nothing while the player visits another city, because the loaded settings belong to the owner of that city.</remarks>
-    /// <param name="key">The name of the setting.</param>
-    /// <param name="value">The new value.</param>
     static void Store(string key, int value)
     {
         if (AppController.MAP_VISIT || _profileKeyValueManager.GetSettingsInt(key) == value)

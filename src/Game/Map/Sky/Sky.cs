@@ -8,18 +8,16 @@ public sealed class Sky : WorldGraphic
     const float StarsFollow = 0.06f;
 
     /// <summary>The sun and the planets, with their sizes and their positions from the middle of the sky in world units.</summary>
-    /// <remarks>Right and Up are the position.</remarks>
     static readonly (string Drawing, float Right, float Up, float Size)[] planets =
     [
         ("sun", -1.75f, 0.86f, 0.55f), ("planetEmobot", 1.64f, 0.78f, 0.66f), ("planetCrystallin", -1.64f, -0.78f, 0.51f),
         ("planetMerman", 1.72f, -0.86f, 0.43f), ("planetNabat", 0.74f, 1.4f, 0.39f),
     ];
 
-    /// <summary>The position, the size and the twinkling phase of each star in the sky.</summary>
-    /// <remarks>
-    /// X and Y are the position as a share of the window, Z is the size in thousandths of the window's height, and W is the phase in which
-    /// the star twinkles.
-    /// </remarks>
+    /// <summary>
+    /// For each star in the sky, its position as a share of the window (X and Y), its size in thousandths of the window's height (Z), and
+    /// the phase in which it twinkles (W).
+    /// </summary>
     readonly Vector4[] stars = new Vector4[Stars];
 
     Sprite? picture;

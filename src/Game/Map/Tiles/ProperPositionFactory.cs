@@ -23,8 +23,6 @@ public sealed class ProperPositionFactory : DravelObject
     /// <remarks>
     /// The distance is measured from the middle of the space. Only decorations are placed on roads if there is other space nearby.
     /// </remarks>
-    /// <param name="element">The map element that needs the space.</param>
-    /// <param name="middle">The tile near which the element should stand.</param>
     public IntVector2? FindFreeSpaceNear(MapElement element, IntVector2 middle) =>
         FindClosestFreeTile(element, middle, NearRings, corner => IsDecoration(element) || CountFloors(corner, element.size) == 0)
         ?? FindClosestFreeTile(element, middle, Rings);
@@ -110,9 +108,6 @@ public sealed class ProperPositionFactory : DravelObject
 
     /// <summary>Returns the corner tile of the area that is nearest to the preferred tile.</summary>
     /// <remarks>The distance counts from the nearest tile of each area.</remarks>
-    /// <param name="preferred">The preferred tile.</param>
-    /// <param name="corners">The corner tiles of the areas.</param>
-    /// <param name="size">The width and depth of each area.</param>
     static IntVector2? FindClosestTo(IntVector2 preferred, List<IntVector2> corners, IntVector2 size)
     {
         var (best, bestDistance) = ((IntVector2?)null, int.MaxValue);

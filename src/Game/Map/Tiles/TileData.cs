@@ -12,7 +12,6 @@ public sealed class TileData
     }
 
     /// <summary>Creates a tile from its saved text, such as "0,2" for a tile of type 0 at level 2.</summary>
-    /// <param name="compact">The numbers of the type and the level, such as "0,2".</param>
     public TileData(ReadOnlySpan<char> compact)
     {
         var comma = compact.IndexOf(',');

@@ -25,7 +25,6 @@ public partial class TileManager2
     /// Registers a map element on the tiles that it covers according to its <see cref="MapElement.buildingData"/>, and returns the
     /// element's position in the world.
     /// </summary>
-    /// <returns>The element's position in the world.</returns>
     public Vector3 Place(MapElement element)
     {
         SetElement(element);
@@ -59,7 +58,6 @@ public partial class TileManager2
     /// Registers a map element on the tiles that it covers at its current position in the world, and returns the position that the element
     /// has according to its data.
     /// </summary>
-    /// <returns>The position in the world that the element has according to its data.</returns>
     public Vector3 PlaceByTransformPosition(MapElement element)
     {
         AddElementByTransformPosition(element);
@@ -85,8 +83,7 @@ public partial class TileManager2
     /// Finds free space for a map element near a position in the world, writes it to the element's data, and returns the new position in
     /// the world.
     /// </summary>
-    /// <remarks>Does not register the element on the tiles.</remarks>
-    /// <returns>The position in the world for the element. Throws an exception if there is no free space anywhere.</returns>
+    /// <remarks>Does not register the element on the tiles. Throws an exception if there is no free space anywhere.</remarks>
     public Vector3 FindEmptySpot(MapElement element, Vector3 prefredPoint)
     {
         (element.buildingData!.X, element.buildingData.Y) = properPositionFactory.GetProperPosition(element, prefredPoint);
@@ -112,10 +109,7 @@ public partial class TileManager2
                 land.Select(false);
     }
 
-    /// <summary>
-    /// Whether a map element can be placed on the given tile. The two flags say whether the element can also stand where the player has no
-    /// land, and whether it is a floor, such as a road.
-    /// </summary>
+    /// <summary>Whether a map element can be placed on the given tile.</summary>
     /// <param name="includePlatformlessSpace">Whether the element can also stand where the player has no land yet.</param>
     /// <param name="CheckFloorTiles">Whether the element is a floor, so that the tile must not have a floor yet.</param>
     public bool IsTileAvailable(TileData? tile, bool includePlatformlessSpace, bool CheckFloorTiles)

@@ -72,9 +72,7 @@ public sealed partial class TileManager2 : DravelObject
 
     public TileData? GetFloorTile(Vector3 point) => GetTilePosition(point) is var (x, z) ? GetFloorTile(x, z) : null;
 
-    /// <summary>Returns the tile in the middle of an area, or null outside the tile grid.</summary>
-    /// <param name="x">The x position of the area's corner tile.</param>
-    /// <param name="z">The z position of the area's corner tile.</param>
+    /// <summary>Returns the tile in the middle of the area with the given corner tile, or null outside the tile grid.</summary>
     public TileData? GetCenterTile(int x, int z, IntVector2 size) => GetTile(x + size.Half.x, z + size.Half.z);
 
     public TileData? GetCenterTile(MapElement element) => GetCenterTile(element.buildingData!.X, element.buildingData.Y, element.size);

@@ -26,7 +26,6 @@ public sealed class TileMap : DravelObject
     }
 
     /// <summary>Shows the given tile grid for editing, or the tile grid that ships with the game if the argument is null.</summary>
-    /// <param name="data">The tile grid, or null for the one that ships with the game.</param>
     public void Load(TilesData? data = null)
     {
         tilesData = data ?? TilesData.Load(ResourceManager.GetTextAsset("tiles-data")!);

@@ -141,7 +141,6 @@ public partial class CameraPan
     /// <summary>Keeps the ground at a point of the screen in place while the zoom changes.</summary>
     /// <remarks>This is only possible within the camera's limits.</remarks>
     /// <param name="focus">The point on the screen, in pixels.</param>
-    /// <param name="oldZoom">The zoom before the change.</param>
     void KeepGroundUnder(Vector2 focus, float oldZoom)
     {
         var view = _mainCamera.View;

@@ -129,8 +129,6 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>
     /// Moves the camera smoothly until a point on the ground appears at the given offset from the middle of the screen, in pixels.
     /// </summary>
-    /// <param name="destination">The point in the world to show.</param>
-    /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void Moveto(Vector3 destination, Vector2 screenOffset)
     {
         if (previousView == null)
@@ -144,8 +142,6 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// Moves the camera immediately, even beyond the limits of the map, so that a point on the ground appears at the given offset from the
     /// middle of the screen, in pixels.
     /// </summary>
-    /// <param name="destination">The point in the world to show.</param>
-    /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void MovetoImmediate(Vector3 destination, Vector2 screenOffset)
     {
         lastViewUntil = 0;
@@ -314,9 +310,6 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// feels elastic.
     /// </summary>
     /// <remarks>The player then sees only little of what is outside the map.</remarks>
-    /// <param name="force">
-    /// Whether to move the target completely. Otherwise only a part of the excess is removed, so that the limit feels elastic.
-    /// </param>
     void CheckBoundary(bool force)
     {
         var view = _mainCamera.View;

@@ -16,7 +16,6 @@ public static class Touched
     /// </summary>
     /// <remarks>Returns even such a factory if it stands on the touched tile.</remarks>
     /// <param name="screen">The point of the screen, in pixels.</param>
-    /// <param name="counts">The filter, which returns whether a factory can be touched.</param>
     public static Factory2? FactoryAt(Vector2 screen, Func<Factory2, bool> counts) =>
         BuildingAt(screen, thing => BuildingOf(thing) is Factory2 factory && counts(factory)) as Factory2 ?? OnTile(screen) as Factory2;
 

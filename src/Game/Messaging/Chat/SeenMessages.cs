@@ -13,7 +13,6 @@ static class SeenMessages
     static int KeptIds => int.TryParse(ScriptEngine.instance!.GetConstant("CHAT_LAST_MESSAGE_IDS_COUNT"), out var count) ? count : 20;
 
     /// <summary>Marks the given messages of the tribe chat as seen by the player.</summary>
-    /// <remarks>Only the ids of the newest messages are stored.</remarks>
     public static void Update(List<ChatMessageData> messages)
     {
         if (messages.Count > 0)

@@ -60,8 +60,6 @@ public sealed partial class AnalyticController
     /// Reports a step of the tutorial to the analytics services. <paramref name="isTutorial2"/> is true for the tutorial that the server's
     /// JavaScript program controls.
     /// </summary>
-    /// <param name="eventName">The name of the step.</param>
-    /// <param name="isTutorial2">Whether the step belongs to the tutorial that the server's JavaScript program controls.</param>
     public void LogTutorialEvent(string eventName, bool isTutorial2) =>
         Tell("LogTutorialEvent", eventName, "Tutorial:" + eventName, $"Tutorial{(isTutorial2 ? 2 : 1)}:{eventName}");
 
@@ -98,9 +96,7 @@ public sealed partial class AnalyticController
     }
 
     /// <summary>Reports to the analytics services that the player has received or spent gems or money.</summary>
-    /// <param name="resourceName">The name of the changed item.</param>
     /// <param name="change">The received amount. Negative if the player has spent it.</param>
-    /// <param name="reasonEvent">The reason for the change.</param>
     /// <param name="reasonId">A detail of the reason, such as the name of an item, or an empty string.</param>
     public void LogResourceEvent(string resourceName, int change, Player.ResourceUpdateEvent reasonEvent, string reasonId)
     {

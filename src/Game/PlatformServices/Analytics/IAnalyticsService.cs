@@ -11,9 +11,7 @@ public interface IAnalyticsService
     /// Sends a message of the given type (<paramref name="kind"/>), such as "event" or "initialize", with its name and values to the
     /// analytics service.
     /// </summary>
-    /// <param name="kind">
-    /// The type of the call, such as "event" or "initialize". Some services have their own types, such as "progression".
-    /// </param>
+    /// <param name="kind">Some services have their own types, such as "progression".</param>
     /// <param name="name">
     /// The name of the event, or the key with which the service is started. The key can be empty if this build has no account there.
     /// </param>

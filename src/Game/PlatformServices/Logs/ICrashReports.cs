@@ -7,7 +7,6 @@ public interface ICrashReports
     void AddBreadcrumb(string message);
 
     /// <summary>Sends an error to the service that collects crash reports.</summary>
-    /// <param name="message">The description of the error.</param>
     /// <param name="level">The severity, with the name that the service uses, such as "warning".</param>
     /// <param name="userName">The player's name, or an empty string before a player is loaded.</param>
     /// <param name="userId">The player's id, or an empty string before a player is loaded.</param>

@@ -5,9 +5,10 @@ namespace Pellorin.PlatformServices;
 /// <summary>Compresses all log files of the game into a single file, for example to upload them.</summary>
 public static class LogCompressor
 {
-    /// <summary>Compresses all log files of the game into a single file, and returns the path of that file.</summary>
+    /// <summary>
+    /// Compresses all log files of the game into a single file, and returns the path of that file. The next call deletes the file.
+    /// </summary>
     /// <remarks>Runs outside of the game thread. Nothing is written to the log files meanwhile.</remarks>
-    /// <returns>The path of the compressed file. The next call deletes the file.</returns>
     public static async Task<string> Compress()
     {
         await Qeltlogger.Flush();

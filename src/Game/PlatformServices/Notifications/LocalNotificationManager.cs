@@ -27,11 +27,7 @@ public static class LocalNotificationManager
     /// Schedules a reminder that appears after <paramref name="delayTime"/> seconds if the game is minimized then. It is dropped if it
     /// would be <paramref name="expireTime"/> seconds late.
     /// </summary>
-    /// <param name="message">The text of the reminder.</param>
-    /// <param name="delayTime">The delay in seconds.</param>
     /// <param name="title">The title, or an empty string for the name of the game.</param>
-    /// <param name="expireTime">The time in seconds after which a late reminder is no longer shown.</param>
-    /// <param name="soundOn">Whether the reminder has a sound.</param>
     public static void ScheduleLocalNotification(string message, long delayTime, string title, long expireTime, bool soundOn)
     {
         if (title == "")

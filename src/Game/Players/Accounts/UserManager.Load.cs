@@ -22,7 +22,6 @@ public sealed partial class UserManager
 
     /// <summary>Sends a log-in request to the server and passes the response to the callback.</summary>
     /// <param name="requestData">What the caller knows of the account, such as its name and password. The rest is filled in.</param>
-    /// <param name="callback">Receives the server's response.</param>
     /// <remarks>
     /// If the connection fails, the session ends and the next one tries again. After several failed attempts the game asks the player
     /// first.

@@ -34,7 +34,6 @@ public sealed partial class UserManager
     /// </summary>
     /// <param name="email">The e-mail address to which the code was sent, or an empty string.</param>
     /// <param name="phone">The phone number to which the code was sent, or an empty string.</param>
-    /// <param name="code">The code that the player has entered.</param>
     public void LoadAccountWithConfirmationCode(string email, string phone, string code) =>
         LoadByCode(new() { Email = email, Phone = phone, ConfirmationCode = code }, ConfirmationCode_Callback);
 

@@ -24,7 +24,6 @@ public sealed partial class UserManager
     /// Sends the player's platform account, such as Game Center, to the server. The path <paramref name="url"/> decides what the server
     /// does with the account, for example load the linked city.
     /// </summary>
-    /// <param name="url">The path of the request on the server, which decides what the server does with the account.</param>
     /// <param name="callback">
     /// Receives the server's response instead of this manager's events. Unlike the events, it is not called if the connection fails.
     /// </param>

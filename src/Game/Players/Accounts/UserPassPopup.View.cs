@@ -118,7 +118,6 @@ public sealed partial class UserPassPopup
     /// <summary>
     /// Shows a message about the player's last action in the account dialog for some seconds, and enables the buttons again.
     /// </summary>
-    /// <param name="resultKey">The text key of the message.</param>
     /// <param name="isError">Whether to show the message in the color for errors.</param>
     public void Result(string resultKey, bool isError)
     {

@@ -18,10 +18,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         insertPhoneConfirmation,
     }
 
-    /// <summary>
-    /// A state of the account dialog: its message, its visible parts, the action of the accept button, and the state to which the cancel
-    /// button returns.
-    /// </summary>
+    /// <summary>A state of the account dialog.</summary>
     /// <param name="Message">The text key of the message.</param>
     /// <param name="Accept">The action of the accept button.</param>
     /// <param name="Back">The state to which the cancel button returns. Null if it closes the dialog.</param>
@@ -135,13 +132,12 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
     static string Written(TextInput input) => Toolbox.ToLatinDigits(input.Text.Trim());
 
     /// <summary>
-    /// Sends a request with <paramref name="ask"/> and disables the dialog's buttons until the response arrives. Shows the message
-    /// <paramref name="failure"/> if the request fails.
+    /// Sends a request with <paramref name="ask"/> and disables the dialog's buttons until the response arrives. Shows the error with the
+    /// text key <paramref name="failure"/> if the request fails.
     /// </summary>
     /// <param name="ask">
     /// Sends the request and returns the action that handles the response. That action does not run if the dialog has been closed.
     /// </param>
-    /// <param name="failure">The text key of the error message that the dialog shows if the request fails.</param>
     async Task Wait(Func<Task<Action>> ask, string failure)
     {
         SetEnableButtons(false);

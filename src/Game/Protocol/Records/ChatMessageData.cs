@@ -1,6 +1,5 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A message in a chat.</summary>
 public partial class ChatMessageData : Record
 {
     [Required(820)] public partial PlayerRecord Player { get; set; }

@@ -1,6 +1,5 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A pack of gems that the player can buy in the store.</summary>
 public partial class GemPack : Record
 {
     [Required(710)] public partial string Name { get; set; }

@@ -1,6 +1,5 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A message in the player's inbox.</summary>
 public partial class InboxMessage : Record
 {
     [Required(830)] public partial long Id { get; set; }

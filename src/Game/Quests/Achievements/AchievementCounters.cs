@@ -7,8 +7,6 @@ public static class AchievementCounters
     /// <summary>
     /// Returns the name of the achievement counter that an action of the player increases by one, or null if there is none.
     /// </summary>
-    /// <param name="eventName">The name of the event that reports the action.</param>
-    /// <param name="parameters">The parameters of the event.</param>
     /// <param name="makerOf">Returns the factory that makes the named product.</param>
     /// <param name="isLineLoaded">Returns whether the caravan is complete. Called only for the event "OnLoadCargo".</param>
     public static string? GetCounterName(string eventName, IReadOnlyDictionary<string, string> parameters,

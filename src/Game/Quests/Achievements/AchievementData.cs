@@ -39,7 +39,6 @@ public sealed class AchievementData(AchievementData.Type type)
     /// <summary>The steps of the achievement by their key, in ascending order.</summary>
     public OrderedDictionary<string, AchievementInfo> SubAchievements { get; set; } = [];
 
-    /// <summary>The name of the achievement's icon.</summary>
     public string icon => type.ToString().Replace('_', '-');
 
     /// <summary>The key of the first step of the achievement that the player has not reached.</summary>

@@ -24,9 +24,6 @@ sealed class AchievementStars : Widget
     /// Displays <paramref name="count"/> stars for the steps of an achievement, and marks the first <paramref name="full"/> stars as
     /// completed. If <paramref name="isNew"/> is true, the last completed star plays an animation.
     /// </summary>
-    /// <param name="count">The number of steps, with one star for each.</param>
-    /// <param name="full">The number of steps that are completed.</param>
-    /// <param name="isNew">Whether the last of these steps was just completed. Its star then plays an animation.</param>
     public void Show(int count, int full, bool isNew)
     {
         for (var i = 0; i < Most; i++)

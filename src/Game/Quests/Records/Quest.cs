@@ -108,7 +108,6 @@ public class Quest(string questId)
     /// <summary>
     /// Evaluates a property or method call, such as "getState()", on this quest's object in the server's JavaScript program.
     /// </summary>
-    /// <param name="member">The property or method call to evaluate, such as "getState()".</param>
     protected Task<JsScriptValue> Ask(string member) =>
         JsScriptEngine.instance!.ExecuteRawJsAsync($"QuestController.getQuest('{Id}').{member}");
 

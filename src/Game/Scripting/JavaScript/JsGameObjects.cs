@@ -20,9 +20,7 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
     readonly ConditionalWeakTable<object, JsGameObject> wrappers = new();
     readonly Dictionary<Type, ObjectInstance> prototypes = [];
 
-    /// <summary>
-    /// Creates a JavaScript function that calls the given method of the game, on the game thread if <paramref name="touchesGame"/> is true.
-    /// </summary>
+    /// <summary>Creates a JavaScript function that calls the given method of the game.</summary>
     /// <param name="touchesGame">Whether the method reads or changes the state of the game, and so must run on the game thread.</param>
     public JsValue Function(string name, Delegate call, bool touchesGame = true)
     {

@@ -3,9 +3,7 @@ using Jint.Runtime.Descriptors;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Runs JavaScript code in a restricted environment, so that it can access only the objects that the game defines for it.
-/// </summary>
+/// <summary>Runs JavaScript code in a restricted environment.</summary>
 /// <remarks>
 /// The code can access the objects of the language itself and those that <see cref="Define"/> adds, but nothing else on the computer. Only
 /// one thread at a time may use an interpreter.

@@ -49,7 +49,6 @@ public static class JsScriptClientEvents
     }
 
     /// <summary>Raises one of the events of this class, given by its name, such as "QuestStateUpdated", or by its number.</summary>
-    /// <param name="data">The data that the event's handlers receive.</param>
     /// <remarks>The handlers run immediately on the game thread, or in the next frame if another thread calls this method.</remarks>
     public static void EmitEvent(string? eventTypeStr, Dictionary<string, object?>? data)
     {

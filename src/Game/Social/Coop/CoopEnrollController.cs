@@ -14,7 +14,6 @@ public static class CoopEnrollController
     /// <summary>
     /// Asks the server to sign the player's tribe up for the next ship race, and reports to the callback whether the server has done so.
     /// </summary>
-    /// <param name="answered">Receives whether the server has registered the tribe.</param>
     public static void SendCoopEnrollRequest(Action<bool> answered) => SendRequestWrapper.Send(
         AppController.instance!.baseURL + AppConfig.DEF_COOP_ENROLL, "", result =>
         {

@@ -4,7 +4,6 @@ namespace Pellorin.Social;
 
 /// <summary>The data that determines the player's state in the ship race, such as whether the player's tribe has signed up.</summary>
 /// <param name="HasReward">Whether the player has not collected the reward for an earlier race yet.</param>
-/// <param name="HasTribe">Whether the player is a member of a tribe.</param>
 /// <param name="IsClosing">Whether the race is over and the server has not sent the reward yet.</param>
 /// <param name="CoopId">The id of the current race, or 0 if there is none.</param>
 /// <param name="HasSwitched">Whether the player has joined the tribe during the race, and so does not take part.</param>
@@ -31,7 +30,6 @@ public readonly record struct CoopFacts(
     /// Returns the number of seconds until the ship race ends or, in all states except DuringTheEvent, until the next race starts.
     /// </summary>
     /// <remarks>The number is negative if the end has passed, and 0 if the player has no tribe.</remarks>
-    /// <param name="state">The player's state in the ship race.</param>
     /// <param name="now">The current time, in seconds since 1970.</param>
     public int GetTimeLeft(CoopState state, int now) =>
         state == CoopState.DuringTheEvent && CoopId != 0 ? EndTime - now

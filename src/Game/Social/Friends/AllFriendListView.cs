@@ -22,8 +22,6 @@ public sealed class AllFriendListView()
     /// <summary>
     /// Sorts the list of friends by the given column. If <paramref name="ascend"/> is true, the highest value comes first.
     /// </summary>
-    /// <param name="newCategory">The column.</param>
-    /// <param name="ascend">Whether the highest value comes first.</param>
     public void ChangeCategory(FriendMeasure.Category newCategory, bool ascend)
     {
         (category, this.ascend) = (newCategory, ascend);

@@ -17,8 +17,6 @@ public class FriendListItemRenderer : BaseItemRenderer
     public static SceneObject Build() => Build(new FriendListItemRenderer());
 
     /// <summary>Creates the view of a row that displays a player, with the given parts behind the player's name.</summary>
-    /// <param name="row">The component that displays the player's data in the view.</param>
-    /// <param name="parts">Further parts of the row, which follow the name.</param>
     protected static SceneObject Build(FriendListItemRenderer row, params SceneObject[] parts)
     {
         var card = Kit.RowCard(row, [Kit.Level(row.playerLevel), Kit.Texts(row.playerName, row.playerId), .. parts]);

@@ -26,7 +26,6 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
     }
 
     /// <summary>Creates the view of the tab, with the given parts above the list of players.</summary>
-    /// <param name="head">The parts above the list of players.</param>
     protected SceneObject Build(params SceneObject[] head)
     {
         var view = new SceneObject(GetType().Name, Box.Fill()) { this, new Column { Spacing = 12 } };

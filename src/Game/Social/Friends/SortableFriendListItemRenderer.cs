@@ -5,8 +5,7 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
 {
     readonly TextLocalization playerLastGift = new(), playerOrdersScore = new();
 
-    /// <summary>If a friend's last gift is older than this number of days, the row no longer displays the exact number of days.</summary>
-    /// <remarks>Older gifts are only described as long ago.</remarks>
+    /// <summary>If a friend's last gift is older than this number of days, the row only says that it was long ago.</summary>
     public static int GIVERS_OPPORTUNITY { get; set; }
 
     public static new SceneObject Build()

@@ -43,9 +43,10 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         recyclerView.RefillCells();
     }
 
-    /// <summary>Removes a message from the inbox. If <paramref name="addedToExcludes"/> is true, the message never appears again.</summary>
-    /// <param name="item">The message.</param>
-    /// <param name="addedToExcludes">Whether the message stays hidden even if the server sends it again.</param>
+    /// <summary>
+    /// Removes a message from the inbox. If <paramref name="addedToExcludes"/> is true, the message stays hidden even if the server sends
+    /// it again.
+    /// </summary>
     public void RemoveItem(InboxMessage item, bool addedToExcludes = false)
     {
         messages.Remove(item);

@@ -22,10 +22,7 @@ public abstract class VandrelPopup : BaseConfirmPopup
     /// Sends the entered data to the given path on the server, and then closes the popup or shows an error. The text with the key
     /// <paramref name="invalidData"/> is shown if the server considers the data invalid.
     /// </summary>
-    /// <param name="path">The path of the request.</param>
-    /// <param name="invalidData">The key of the error text for data that the server considers invalid.</param>
     /// <param name="accepted">Called after the server has accepted the data and the popup has closed.</param>
-    /// <param name="form">The fields with the entered data.</param>
     protected void Send(string path, string invalidData, Action accepted, params ReadOnlySpan<(string Name, string Value)> form)
     {
         acceptButton!.Interactable = false;

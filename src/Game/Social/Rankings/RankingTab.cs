@@ -15,7 +15,6 @@ public class RankingTab
     }
 
     /// <summary>Creates a ranking from its definition in the game rules.</summary>
-    /// <param name="map">The definition of the ranking.</param>
     public RankingTab(OrderedDictionary<string, Variant> map)
     {
         type = Enum.Parse<Types>(map["type"].AsString);

@@ -108,7 +108,6 @@ public sealed class RankingView : DravelObject
     /// Displays the given ranking. For the ranking of a trade ship, <paramref name="crew"/> is the number of players who load the ship.
     /// </summary>
     /// <param name="data">The best players and those around the current player.</param>
-    /// <param name="crew">The number of players who load the trade ship, if this is their ranking.</param>
     public void SetRankingData(RankingData data, int crew = 0)
     {
         (PlayerRankingItemData.ALL_OPPONENTS_COUNT, PlayerRankingItemData.BORDER_OPPONENTS_COUNT) = currentTab != null ? (10, 3)

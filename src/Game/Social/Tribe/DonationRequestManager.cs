@@ -73,7 +73,6 @@ public static class DonationRequestManager
 
     /// <summary>Collects the items that tribe members have donated for the player's request in the given chat message.</summary>
     /// <remarks>Shows an alert instead if the warehouse does not have enough space.</remarks>
-    /// <param name="messageData">The chat message with the player's request.</param>
     /// <param name="location">The position in the window from which the items fly to their counter.</param>
     public static async Task TryToCollectDonation(ChatMessageData messageData, Vector3 location)
     {

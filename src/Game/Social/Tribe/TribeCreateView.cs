@@ -60,7 +60,6 @@ public sealed class TribeCreateView : TribeBaseView
     /// loses the coins that were bought with them.
     /// </summary>
     /// <param name="gemCount">The number of gems that the player has paid for missing resources.</param>
-    /// <param name="coins">The number of coins that the player has bought with these gems.</param>
     public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)
     {
         creatButton.Interactable = false;

@@ -24,7 +24,6 @@ public class TribeProfileView : TribeBaseView
     /// Creates the view of a tribe's profile, with an optional input field for the description and the given buttons beside the tribe's
     /// name.
     /// </summary>
-    /// <param name="view">The component that displays the tribe's data in the view.</param>
     /// <param name="edit">The input field that replaces the description for a player who may edit it.</param>
     public static SceneObject Build(TribeProfileView view, SceneObject? edit = null, params SceneObject[] buttons)
     {

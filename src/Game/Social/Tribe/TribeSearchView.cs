@@ -23,8 +23,6 @@ public sealed class TribeSearchView : TribeBaseView
     /// Creates the view of the tab in which the player searches for tribes. The given owner displays the profile of a tribe that the player
     /// selects.
     /// </summary>
-    /// <param name="view">The component that controls the view.</param>
-    /// <param name="owner">Displays the tribe whose profile the player wants to see.</param>
     public static SceneObject Build(TribeSearchView view, IRecyclerAware<ListEvent.ListCustomEventArgs> owner)
     {
         view.searchRecyclerView.owner = owner;

@@ -92,7 +92,7 @@ public sealed class AdsManager : LoadingStateHandler
 
     /// <summary>Shows an advert video, and passes to the callback whether the player has watched it to its end.</summary>
     /// <remarks>The video comes from the first advert network that has loaded one.</remarks>
-    /// <param name="callback">Receives whether the player has watched the video to its end. If not, some networks never call it.</param>
+    /// <param name="callback">Some networks do not call it if the player has not watched the video to its end.</param>
     public void ShowRewardVideo(Action<bool> callback) =>
         rewardVideoAdProviders?.Find(provider => provider.IsRewardVideoAvailable())?.ShowRewardVideo(callback);
 

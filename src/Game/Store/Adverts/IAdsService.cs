@@ -11,13 +11,12 @@ public interface IAdsService
     bool IsRewardVideoAvailable();
 
     /// <summary>Shows the loaded advert video, and passes to the callback whether the player has watched it to its end.</summary>
-    /// <param name="onFinishedResultAction">Receives whether the player has watched the video to its end. Called at most once.</param>
+    /// <param name="onFinishedResultAction">Called at most once.</param>
     void ShowRewardVideo(Action<bool> onFinishedResultAction);
 
     /// <summary>
     /// Asks the advert network to load a banner. The component <paramref name="adHost"/> must exist until the network has answered.
     /// </summary>
-    /// <param name="adHost">A component that exists at least as long as the request.</param>
     void RequestForNativeBannerAd(Component adHost)
     {
     }

@@ -13,7 +13,6 @@ interface IVideoNetwork
     /// Asks the advert network to load a video for the given placement, which is the network's name for a position in the game.
     /// </summary>
     /// <remarks>This is possible before the network is ready.</remarks>
-    /// <param name="placement">The network's name for the position in the game where the video will appear.</param>
     void Load(string placement);
 
     /// <summary>Shows the loaded advert video to the player.</summary>

@@ -26,15 +26,15 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
     /// Opens an advertising page when the player has touched nothing for a while, unless the page has appeared recently, according to the
     /// time in the setting <paramref name="shownAt"/>.
     /// </summary>
-    /// <param name="shownAt">The setting in which the time of the page's last appearance is saved.</param>
     public static void OpenWhenQuiet(Action open, UserPrefs.prefKey shownAt)
     {
         if (TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause)
             ScreenController.instance!.CallWhenQuiet(open);
     }
 
-    /// <summary>Builds the page, which shows the image <paramref name="host"/> beside the advertised bundle.</summary>
-    /// <param name="host">The image beside the bundle, with the description below it.</param>
+    /// <summary>
+    /// Builds the page, which shows the image <paramref name="host"/>, with the description below it, beside the advertised bundle.
+    /// </summary>
     protected SceneObject Build(SceneObject host)
     {
         card = BundleItemRenderer.Build();

@@ -27,10 +27,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
             IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93),
         });
 
-    /// <summary>
-    /// Builds the card for a pack in the store, with the given sizes for the items in the pack (<paramref name="cells"/>), the title and
-    /// the prices.
-    /// </summary>
+    /// <summary>Builds the card for a pack in the store.</summary>
     /// <param name="cells">The size of an item, if the pack has several types of items.</param>
     /// <param name="titleHeight">The height of the title, which has one or two lines.</param>
     /// <param name="priceWidth">The space for the price. A longer price has smaller letters.</param>

@@ -55,7 +55,6 @@ public sealed partial class PurchaseScreen : BaseScreen
     Building? interruptedBuilding;
 
     /// <summary>The tab with which the store must open, or null for the tab that the player selected last.</summary>
-    /// <remarks>Set if the player has opened the store for a certain tab.</remarks>
     ViewTypes? wantedTab;
 
     /// <summary>The tab of the store that the player selected last.</summary>
@@ -211,7 +210,6 @@ public sealed partial class PurchaseScreen : BaseScreen
     }
 
     /// <summary>Updates the displayed time until the sale in the store ends.</summary>
-    /// <param name="sender">The time manager.</param>
     /// <param name="args">Contains the remaining time in seconds as the offset.</param>
     void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset);
 

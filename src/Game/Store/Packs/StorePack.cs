@@ -87,7 +87,6 @@ public sealed class StorePack
 
     public Outcomes outcomes { get; }
 
-    /// <summary>The name of the pack's image.</summary>
     public string? icon { get; set; }
 
     public string? url { get; private init; }

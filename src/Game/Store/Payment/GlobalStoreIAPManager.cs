@@ -45,7 +45,6 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
     }
 
     /// <summary>Starts the purchase of the pack with the given key in the app store.</summary>
-    /// <param name="productId">The key of the pack.</param>
     public void BuyProductID(string productId)
     {
         if (pendingProduct != null)

@@ -60,7 +60,6 @@ public sealed class IAB : MonoSingleton<IAB>
     static Market Market => AppController.instance!.market;
 
     /// <summary>Prepares the payment provider of the given market (such as Google Play), so that the player can buy packs.</summary>
-    /// <param name="market">The market that takes the money, such as Google Play.</param>
     /// <param name="skus">The keys of the packs. Only the worldwide app stores need them.</param>
     public void Init(Market market, string[] skus)
     {

@@ -26,8 +26,6 @@ public interface IGlobalStore
 /// <summary>A product that a worldwide app store sells.</summary>
 /// <param name="id">The id under which the store knows the product.</param>
 /// <param name="localizedPriceString">The price as the store formats it for the player.</param>
-/// <param name="localizedPrice">The price as a number.</param>
-/// <param name="isoCurrencyCode">The currency of the price, such as "EUR".</param>
 /// <param name="receipt">
 /// The receipt of a purchase: JSON that contains the store's own receipt as "Payload". Null if the product has not been bought.
 /// </param>

@@ -36,8 +36,6 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
     /// Asks the player in a dialog whether to pay for a pack, and passes a response code (0 for success) and the receipt to
     /// <paramref name="answer"/>.
     /// </summary>
-    /// <param name="sku">The key of the pack.</param>
-    /// <param name="answer">Receives the response code and the receipt. 0 means that the player has paid.</param>
     public static void AskToPay(string sku, Action<int, string> answer) => Start(async () =>
     {
         if (await Ask("billing/order", "sku", sku) is not { } receipt)
@@ -65,7 +63,6 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
         new IABPurchaseResult { response = response, message = message, data = new() { productId = sku, purchaseToken = receipt } });
 
     /// <summary>Sends a request about purchases to the local server, and returns the response or null if the request has failed.</summary>
-    /// <returns>The server's response, or null if the request has failed.</returns>
     public static async Task<string?> Ask(string path, string name = "", string value = "")
     {
         try

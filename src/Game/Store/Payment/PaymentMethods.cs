@@ -45,8 +45,6 @@ public static class PaymentMethods
     /// Returns the currency to show beside prices in real money, or <paramref name="ofGlobalStore"/> for worldwide app stores.
     /// </summary>
     /// <remarks>These stores format their prices themselves.</remarks>
-    /// <param name="market">The market that takes the money.</param>
-    /// <param name="ofGlobalStore">The text to return for a worldwide app store.</param>
     public static string GetCurrency(this Market market, string ofGlobalStore) => market.GetPaymentMethod() switch
     {
         PaymentMethod.globalStore => ofGlobalStore,

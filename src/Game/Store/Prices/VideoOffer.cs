@@ -1,7 +1,6 @@
 namespace Pellorin.Store;
 
 /// <summary>A button with which the player can watch an advert video instead of paying the gems that a popup asks for.</summary>
-/// <param name="popup">The popup that contains the button.</param>
 /// <param name="messageText">
 /// The message of the popup, which changes when the button appears or disappears. Null if the message never mentions the video.
 /// </param>

@@ -51,7 +51,6 @@ public sealed class TradeCenter : Building
     /// Replaces the current trader and the trader's offers with new ones. The new trader arrives at once if fastForward is true, otherwise
     /// usually after a pause.
     /// </summary>
-    /// <param name="fastForward">Whether the new trader arrives at once.</param>
     public void RequestNewOffers(bool fastForward)
     {
         packs = offerFactory.GetNewOffers(fastForward);

@@ -89,8 +89,6 @@ public sealed class TradeCenterScreen : MapElementScreen
     /// a video, for missing money.
     /// </summary>
     /// <remarks>Missing money is offered for gems. If the warehouse lacks space, a message tells the player so.</remarks>
-    /// <param name="gemUsed">The gems that the player paid for missing money.</param>
-    /// <param name="videoWatchedGemsGained">The gems for missing money that the player earned by watching a video instead.</param>
     public void BuyOffer(StorePack pack, int gemUsed, int videoWatchedGemsGained)
     {
         if (pack.type != StorePack.Type.exchange || pack.key == StorePack.Collected)

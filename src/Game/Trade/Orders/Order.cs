@@ -92,8 +92,6 @@ public sealed class Order : IContext
     /// for missing goods.
     /// </summary>
     /// <remarks>The caller has to transfer the goods and the payment.</remarks>
-    /// <param name="gemCount">The gems that the player paid for missing goods.</param>
-    /// <param name="adsGemGain">The gems for missing goods that the player earned by watching a video instead.</param>
     public void Fill(int gemCount, int adsGemGain)
     {
         NetworkManager.instance!.Tell("OnCompleteOrder", ("orderIndex", index), ("orderId", id), ("xp", xp), ("price", money),

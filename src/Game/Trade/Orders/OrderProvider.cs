@@ -8,7 +8,6 @@ namespace Pellorin.Trade;
 public sealed class OrderProvider : LoadingStateHandler
 {
     /// <summary>Describes a customer who has appeared at the order station.</summary>
-    /// <param name="Order">The order of the new customer.</param>
     /// <param name="Index">The customer's position on the board, from 0.</param>
     public sealed record OrderProviderChangeEventArgs(Order Order, int Index);
 
@@ -79,10 +78,9 @@ public sealed class OrderProvider : LoadingStateHandler
 
     /// <summary>
     /// Moves the next customer from the queue to the given position at the order station, where the customer appears at once or, if
-    /// lateArrival is true, after a delay.
+    /// lateArrival is true, after a delay, which the server has yet to send.
     /// </summary>
     /// <remarks>If the queue is empty, the position stays empty until the server sends more customers.</remarks>
-    /// <param name="lateArrival">Whether the new customer arrives after a delay, which the server has yet to send.</param>
     public async Task AddNewOrderFromQueue(int orderIndex, bool lateArrival)
     {
         await nextOrdersQueueSemaphore.WaitAsync();

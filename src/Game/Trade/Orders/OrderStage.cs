@@ -68,9 +68,8 @@ public sealed class OrderStage : DravelObject
     }
 
     /// <summary>Shows the given customer and what the customer says, after the given delay in seconds.</summary>
-    /// <param name="character">The customer who appears.</param>
     /// <param name="info">The text key of what the customer says.</param>
-    /// <param name="delay">The delay in seconds during which the previous customer leaves.</param>
+    /// <param name="delay">The previous customer leaves during this time.</param>
     public void Show(OrderCharacter character, string info, float delay)
     {
         appear = () => Appear(character, info);
@@ -78,7 +77,6 @@ public sealed class OrderStage : DravelObject
     }
 
     /// <summary>Lets the current customer leave the stage. A customer who was served celebrates first.</summary>
-    /// <param name="celebrates">Whether the customer was served and therefore celebrates.</param>
     public void Leave(bool celebrates)
     {
         CancelDelays();

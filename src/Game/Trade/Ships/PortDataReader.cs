@@ -6,8 +6,6 @@ namespace Pellorin.Trade;
 /// </summary>
 /// <remarks>Slots that the player has loaded stay loaded, even if newer data from the server does not include them yet.</remarks>
 /// <param name="data">The initial data of the harbor.</param>
-/// <param name="shipOf">Returns the ship's data within the harbor's data.</param>
-/// <param name="accepts">Whether data from the server is meant for this harbor. Other data is ignored.</param>
 public sealed class PortDataReader(PortData? data, Func<PortData, HarborShipData?> shipOf, Func<PortData, bool> accepts)
 {
     public delegate void UpdateHandler(PortDataReader sender);

@@ -22,8 +22,6 @@ public static class ShipLineLoadController
     /// </summary>
     /// <param name="shipLine">The ship's line of slots for the loaded product.</param>
     /// <param name="buildingId">The id of the harbor.</param>
-    /// <param name="gemCount">The gems that the player paid for missing goods.</param>
-    /// <param name="videoWatchedGemsGained">The gems for missing goods that the player earned by watching a video instead.</param>
     /// <param name="callBack">Called when the server has received the report.</param>
     public static void LoadLine(ShipOrderLine shipLine, int buildingId, int gemCount, int videoWatchedGemsGained, Action? callBack)
     {

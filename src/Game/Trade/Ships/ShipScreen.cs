@@ -8,8 +8,7 @@ public abstract class ShipScreen : MapElementScreen
 
     /// <summary>Creates the screen with its list of products to load. The given function creates a row of the list.</summary>
     /// <param name="loadItem">
-    /// Creates a row of the list. The row's custom event passes true when the row sends a request to the server, and false when the server
-    /// has responded.
+    /// The row's custom event passes true when the row sends a request to the server, and false when the server has responded.
     /// </param>
     protected ShipScreen(Func<Engine.SceneObject> loadItem)
     {

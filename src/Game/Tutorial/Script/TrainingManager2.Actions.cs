@@ -197,7 +197,7 @@ public sealed partial class TrainingManager2
         }
     }
 
-    /// <summary>Runs an action of the scripted tutorial in the background, and returns a token that identifies this action.</summary>
+    /// <summary>Runs an action of the scripted tutorial in the background.</summary>
     /// <param name="name">The action's name for error messages.</param>
     /// <returns>A token that is reported to the JavaScript program when the action has finished without an exception.</returns>
     string ActWithToken(string name, Func<Task> action)

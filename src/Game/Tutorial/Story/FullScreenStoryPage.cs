@@ -58,7 +58,6 @@ public abstract class FullScreenStoryPage : DravelObject
 
     protected static int GetFullScreenStoryTestGroup() => FullScreenStoryContainer.AskForGroup();
 
-    /// <param name="page">The page's component.</param>
     /// <param name="picture">The name of the page's animated figure.</param>
     /// <param name="words">The objects below the image, such as the sentence.</param>
     protected static SceneObject Build(FullScreenStoryPage page, string picture, params SceneObject[] words)

@@ -11,8 +11,7 @@ public sealed class LogItem : Component
 
     /// <summary>Displays a text in the given color for the given time in seconds.</summary>
     /// <param name="txt">The text in reading order. Persian letters are joined automatically.</param>
-    /// <param name="col">The color of the text.</param>
-    /// <param name="time">The lifetime in seconds, or -1 for the default.</param>
+    /// <param name="time">-1 for the default.</param>
     public void SetText(string txt, Color col, float time = -1)
     {
         var text = Get<Label>()!;

@@ -49,7 +49,6 @@ public sealed class LogManager : DravelObject
     /// <summary>Displays an alert (a short message over the game) with the given text key, and replaces the previous alert.</summary>
     /// <param name="type">The type of the alert for the analytics.</param>
     /// <param name="color">The color of the text, such as a color from <see cref="GUIUtils.GetColor"/>. The default is white.</param>
-    /// <param name="alertPosiotion">The vertical position of the alert.</param>
     /// <param name="param">The arguments that are inserted into the text.</param>
     public static void Alert(string key, Type type = Type.info, Color color = default, AlertPosition alertPosiotion = AlertPosition.top,
         params object?[] param)

@@ -1,7 +1,6 @@
 namespace Pellorin.Ui;
 
 /// <summary>A request to display a toast, which is a short message at the lower edge of the window.</summary>
-/// <param name="type">The type of the toast.</param>
 /// <param name="callback">Called when the player clicks the toast.</param>
 /// <param name="bundle">
 /// A dictionary with the content: "icon" is the name of an image, "text" a text key, and "textParam" the argument that is inserted into the

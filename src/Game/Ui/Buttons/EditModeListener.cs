@@ -1,7 +1,6 @@
 namespace Pellorin.Ui;
 
 /// <summary>Hides the given objects while the player rearranges the buildings of the city.</summary>
-/// <param name="target">The objects to hide.</param>
 public sealed class EditModeListener(params SceneObject[] target) : LoadingStateHandler
 {
     protected override async Task OnLoaderKilled()

@@ -86,7 +86,6 @@ partial class Kit
     /// The line always takes up space, so that the button below does not move when an error appears. A message with two lines extends into
     /// the gaps above and below.
     /// </remarks>
-    /// <param name="about">The text fields to which the error refers. A change in one of them clears the error.</param>
     public static SceneObject Error(TextLocalization text, params ReadOnlySpan<TextInput> about)
     {
         foreach (var input in about)

@@ -30,7 +30,6 @@ partial class Kit
     /// <summary>Builds a button that displays the price of its action.</summary>
     /// <param name="color">The color: "green" for yes, "red" for no, "orange" to stand out, "blue" for everything else.</param>
     /// <param name="text">What the button does, or null to display only the price.</param>
-    /// <param name="button">The component that handles the click.</param>
     /// <param name="width">
     /// The width in design units, which must be large enough for the texts in every language. Null fits the button to its texts.
     /// </param>

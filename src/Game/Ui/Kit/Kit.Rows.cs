@@ -5,7 +5,6 @@ partial class Kit
 {
     /// <summary>Builds a list row: a white card with the given parts side by side.</summary>
     /// <remarks>A part built by <see cref="Texts"/> takes the remaining width.</remarks>
-    /// <param name="row">The component that displays an item in the row.</param>
     /// <param name="parts">The parts in reading order.</param>
     public static SceneObject RowCard(Component row, params SceneObject[] parts) =>
         Card(row, new Row { Padding = new(18, 8, 18, 14), Spacing = 16, Align = Anchor.Left }, parts);
@@ -15,9 +14,7 @@ partial class Kit
         Card(row, new Column { Padding = new(14, 14, 14, 20), Spacing = 8, Align = Anchor.Center }, parts);
 
     /// <summary>Builds a list row that is a single large button.</summary>
-    /// <param name="row">The component that displays an item in the row.</param>
     /// <param name="color">The color: "green" for yes, "red" for no, "orange" to stand out, "blue" for everything else.</param>
-    /// <param name="text">The text of the button.</param>
     public static SceneObject ButtonRow(BaseItemRenderer row, string color, TextLocalization text) => new(row.GetType().Name, Box.Fill())
     {
         row,
@@ -63,7 +60,6 @@ partial class Kit
     /// Builds a vertically scrolling list that fills the available space, with an optional message that is displayed while the list is
     /// empty.
     /// </summary>
-    /// <param name="list">The component that creates the rows.</param>
     /// <param name="cells">The size and order of the rows. Rows with a width of 0 share the available width among the columns.</param>
     public static SceneObject List(ListUI list, Grid cells, TextLocalization? empty = null)
     {

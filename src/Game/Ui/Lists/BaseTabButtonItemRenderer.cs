@@ -33,8 +33,6 @@ public class BaseTabButtonItemRenderer : BaseItemRenderer
     }
 
     /// <summary>Displays the title and the icon of the tab.</summary>
-    /// <param name="titleKey">The text key of the title.</param>
-    /// <param name="iconName">The name of the icon.</param>
     /// <param name="args">The arguments that are inserted into the title.</param>
     protected void Show(string titleKey, string iconName, params object?[] args)
     {

@@ -59,7 +59,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         remove => Subscribers.Remove(ref change, value);
     }
 
-    /// <summary>The visible part of the list in the list's own coordinates, extended by half a cell on every side.</summary>
+    /// <summary>The visible part of the list, extended by half a cell on every side.</summary>
     /// <remarks>
     /// The rectangle uses the list's own coordinates, because a screen that is still opening or moving has no final size or position.
     /// </remarks>
@@ -164,7 +164,6 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
 
     /// <summary>Updates which rows are visible, after the given delay in seconds.</summary>
     /// <remarks>Call this method when the screen around the list moves, with the time until the screen is in its position.</remarks>
-    /// <param name="timeout">The delay before the check, in seconds.</param>
     public void SetVisibilityForScrollableItems(float timeout)
     {
         CancelDelay(InvokeUpdateVisibilityItems);

@@ -53,7 +53,6 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
     /// item.
     /// </summary>
     /// <remarks>Only items in and near the visible part of the list have a row.</remarks>
-    /// <param name="fromTop">Whether to return the index of the first row.</param>
     public int GetCurrentIndex(bool fromTop) => fromTop ? itemTypeStart : itemTypeEnd;
 
     public void ClearCells()

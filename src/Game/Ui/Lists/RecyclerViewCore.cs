@@ -138,8 +138,6 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// padding.
     /// </summary>
     /// <remarks>The list stops when the row is at the edge where the list starts, or when the list ends.</remarks>
-    /// <param name="index">The index of the row.</param>
-    /// <param name="speed">The speed in design units per second.</param>
     /// <param name="needPadding">Whether the content then moves up by <paramref name="padding"/>.</param>
     /// <param name="padding">The additional distance in design units.</param>
     public void ScrollToCell(int index, float speed, bool needPadding = false, int padding = 0)
@@ -191,7 +189,6 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <paramref name="newIndex"/> stays at its position on the screen.
     /// </summary>
     /// <param name="index">The previous index of the item, which must have a row.</param>
-    /// <param name="newIndex">The current index of the item.</param>
     protected void RefreshCells(int index, int newIndex)
     {
         var (row, before) = (Rows.SceneObject.Children[index - itemTypeStart].Box, Corner(Rows));

@@ -46,7 +46,6 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
     }
 
     /// <summary>Raises the cancel event if the popup was closed without an answer.</summary>
-    /// <remarks>It does not matter how the popup was closed.</remarks>
     public override void Closed()
     {
         var closed = openings;

@@ -27,7 +27,6 @@ public static class PopupFrame
     static readonly Edges marginsBelowRibbon = margins with { Top = 68 };
 
     /// <summary>Builds a popup with the given title and parts.</summary>
-    /// <param name="popup">The component that controls the popup.</param>
     /// <param name="title">The title on the ribbon, or null for a popup without a ribbon.</param>
     /// <param name="parts">The parts from top to bottom.</param>
     public static SceneObject Build(BasePopup popup, TextLocalization? title, params SceneObject[] parts)

@@ -14,7 +14,6 @@ public class SimpleConfirmPopup : BaseConfirmPopup
     protected object[]? messageArgs { get; set; }
 
     /// <summary>Builds a popup with a question, the given additional parts, and two buttons for the answer.</summary>
-    /// <param name="parts">The additional parts between the message and the buttons.</param>
     public static SceneObject Build(SimpleConfirmPopup popup, params SceneObject[] parts) => PopupFrame.Build(popup, popup.titleText,
     [
         Kit.Paragraph(popup.messageText), .. parts,

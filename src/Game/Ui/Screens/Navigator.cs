@@ -130,8 +130,7 @@ public sealed partial class Navigator : DravelObject
     /// </summary>
     public SceneObject? GetOverlay(BaseScreen.OverlayMode mode) => mode == BaseScreen.OverlayMode.solid ? solidOverlay.SceneObject : null;
 
-    /// <summary>Opens the city of another player, whose name is a parameter of an in-game link.</summary>
-    /// <remarks>The name is in the parameter "playerName".</remarks>
+    /// <summary>Opens the city of another player, whose name is the parameter "playerName" of an in-game link.</summary>
     public void GoToMapByURL(Dictionary<string, string> parameters)
     {
         if (parameters.TryGetValue("playerName", out var name))

@@ -14,7 +14,6 @@ public sealed class Overlay : Component
     public float alpha => image.Alpha;
 
     /// <summary>Builds the scene object of an overlay, which calls the given action when the player clicks beside the screen.</summary>
-    /// <param name="onClick">Called when the player clicks beside the screen.</param>
     public static SceneObject Build(Overlay overlay, Action onClick) => new("Overlay", Box.Fill(), active: false)
     {
         overlay,

@@ -46,8 +46,6 @@ public static class ScreenFrame
     /// In a narrow window, the character or building is above the other content. The page is as high as the window allows, but not higher
     /// than <see cref="StageHeight"/>.
     /// </remarks>
-    /// <param name="screen">The component that controls the page.</param>
-    /// <param name="title">The title on the page's ribbon.</param>
     /// <param name="parts">The parts from top to bottom. The last part is a row with the character and the other content.</param>
     public static SceneObject Stage(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
         Page(screen, title, StageHeight, parts);
@@ -137,7 +135,7 @@ public static class ScreenFrame
     /// In a narrow page, the content is below the tabs. The page always takes the full height of the window, so that the tabs stay in place
     /// when another tab is selected.
     /// </remarks>
-    /// <param name="tabs">The list of tabs. <see cref="Tab"/> builds its rows.</param>
+    /// <param name="tabs"><see cref="Tab"/> builds its rows.</param>
     /// <param name="parts">The content of the tabs, from top to bottom.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
     {

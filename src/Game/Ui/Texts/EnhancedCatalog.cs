@@ -41,7 +41,6 @@ public sealed class EnhancedCatalog
     public bool HasValueForKey(string messageId) => !string.IsNullOrEmpty(GetStringDefault(messageId, null));
 
     /// <summary>Reads a text from the content of a ".mo" file.</summary>
-    /// <param name="file">The content of the file.</param>
     /// <param name="at">The position at which the file stores the length and the position of the text.</param>
     static string Text(ReadOnlySpan<byte> file, int at, bool isBigEndian)
     {

@@ -128,11 +128,7 @@ public sealed class Localization : DravelObject
         return true;
     }
 
-    /// <summary>
-    /// Replaces the digits in a text with those of the player's language. <paramref name="extended"/> selects one of two variants, such as
-    /// Persian instead of Arabic digits.
-    /// </summary>
-    /// <param name="number">The text. All other characters stay unchanged.</param>
+    /// <summary>Replaces the digits in a text with those of the player's language.</summary>
     /// <param name="extended">
     /// Whether to use the Persian instead of the Arabic digits. For languages that are read from left to right, whether to use subscript
     /// digits.

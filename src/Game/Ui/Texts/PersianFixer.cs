@@ -15,10 +15,7 @@ public static class PersianFixer
     /// <remarks>Use <see cref="ForLabel"/> for texts that may wrap.</remarks>
     public static string Fix(string text) => Fix(text, showJoinerX: false, useHinduNumbers: true);
 
-    /// <summary>
-    /// Returns a Persian text with joined letters, in the order in which the characters are drawn from left to right. If
-    /// <paramref name="rtl"/> is false, the text may be a sentence in another language that contains Persian words.
-    /// </summary>
+    /// <summary>Returns a Persian text with joined letters, in the order in which the characters are drawn from left to right.</summary>
     /// <param name="text">The text in reading order.</param>
     /// <param name="rtl">
     /// Whether the whole text is read from right to left. If false, only its Persian parts are, and digits stay unchanged.
@@ -30,10 +27,7 @@ public static class PersianFixer
     public static string Fix(string text, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers) =>
         Fix(text, true, showJoinerX, combineJoinerX, useHinduNumbers, ToDisplayOrder);
 
-    /// <summary>
-    /// Returns a Persian text with joined letters for a label that can wrap the text. If <paramref name="rtl"/> is false, the text may be a
-    /// sentence in another language that contains Persian words.
-    /// </summary>
+    /// <summary>Returns a Persian text with joined letters for a label that can wrap the text.</summary>
     /// <remarks>
     /// The characters stay in reading order. The text contains marks from which the label finds the display order after wrapping the lines.
     /// Vowel marks are kept, because they are part of some words: they distinguish the Arabic "upgrade" from "phase", and belong to the

@@ -18,10 +18,7 @@ static class PersianFixerTool
         _ => null,
     };
 
-    /// <summary>
-    /// Replaces the letters in a line of Persian or Arabic text with their joined forms. The options determine whether vowel marks are kept
-    /// and combined, and whether digits are replaced.
-    /// </summary>
+    /// <summary>Replaces the letters in a line of Persian or Arabic text with their joined forms.</summary>
     /// <param name="line">The characters in reading order. Their order does not change.</param>
     /// <param name="showJoinerX">Whether to keep vowel marks.</param>
     /// <param name="combineJoinerX">Whether to combine a doubling mark and a vowel mark into a single character.</param>

@@ -16,8 +16,7 @@ public static class TextExtensions
         return (start.Length < name.Length ? start + "…" : name).AsTyped();
     }
 
-    /// <summary>Displays a Persian text in a label. The two options determine the order of the lines if the text wraps.</summary>
-    /// <param name="text">The label.</param>
+    /// <summary>Displays a Persian text in a label.</summary>
     /// <param name="s">The text in reading order, with separate letters.</param>
     /// <param name="multilineFixEnabled">
     /// Whether the lines are in the correct order when the text wraps. If false, the text should fit into a single line.
@@ -40,10 +39,10 @@ public static class TextExtensions
         return multilineFixEnabled ? PersianFixer.ForLabel(s) : PersianFixer.Fix(s);
     }
 
-    /// <summary>Sets the text of a label, and replaces its digits with the digits of the player's language if requested.</summary>
-    /// <param name="text">The label.</param>
+    /// <summary>
+    /// Sets the text of a label, and replaces its digits with the digits of the player's language if <paramref name="localized"/> is true.
+    /// </summary>
     /// <param name="numbers">The text in reading order, with separate letters.</param>
-    /// <param name="localized">Whether to use the digits of the player's language.</param>
     public static void ShowNumbers(this Label text, string numbers, bool localized = true)
     {
         if (localized && Localization.instance is { } localization)

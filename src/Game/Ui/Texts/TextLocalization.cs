@@ -23,10 +23,7 @@ public sealed class TextLocalization : Component
     public string localizationKey { get; set; } = "";
     public object?[] arguments { get; set; } = [];
 
-    /// <summary>
-    /// Whether the lines of a Persian text run from bottom to top when the text wraps, so that it stays readable without
-    /// <see cref="persianMultilineEnhancement"/>.
-    /// </summary>
+    /// <summary>Whether the lines of a Persian text run from bottom to top when the text wraps, so that it stays readable.</summary>
     /// <remarks>Applies only without <see cref="persianMultilineEnhancement"/>.</remarks>
     public bool persianLineWrap { get; set; }
 
@@ -35,7 +32,6 @@ public sealed class TextLocalization : Component
 
     /// <summary>Displays a text in the label.</summary>
     /// <param name="localize">Whether the input is a text key.</param>
-    /// <param name="input">The text key, or the text itself.</param>
     /// <param name="args">The arguments that are inserted into the text, or null to keep the previous arguments.</param>
     public void SetText(bool localize, string? input, params object?[]? args)
     {

@@ -138,10 +138,8 @@ public abstract class BaseTooltip : DravelObject
 
     /// <summary>
     /// Places the arrow at the edge of the tooltip, whose center is at <paramref name="card"/>, so that the arrow points to the screen
-    /// position <paramref name="place"/>.
+    /// position <paramref name="place"/>. Both positions are in pixels.
     /// </summary>
-    /// <param name="place">The position to which the arrow points, in pixels.</param>
-    /// <param name="card">The position of the tooltip's center, in pixels.</param>
     protected void PointAt(Vector3 place, Vector3 card)
     {
         if (arrow == null)

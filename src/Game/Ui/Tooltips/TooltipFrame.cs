@@ -4,7 +4,6 @@ namespace Pellorin.Ui;
 public static class TooltipFrame
 {
     /// <summary>Builds a tooltip that contains the given parts.</summary>
-    /// <param name="card">The component that controls the tooltip.</param>
     /// <param name="parts">The parts from top to bottom. The tooltip is as wide as they need, up to a limit.</param>
     public static SceneObject Build(BaseTooltip card, params SceneObject[] parts)
     {

@@ -7,7 +7,6 @@ public static class MapElementImages
     {
         /// <summary>Displays the image of a building or another map element with the given type name and skin.</summary>
         /// <remarks>The element looks as in the city. Displays nothing if its type has no image.</remarks>
-        /// <param name="kind">The name of the type.</param>
         /// <param name="skin">The name of the skin, such as "level-2" or "menu". A type without this skin uses its default skin.</param>
         public void ShowMapElement(string kind, string skin = "menu")
         {

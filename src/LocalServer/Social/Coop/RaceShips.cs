@@ -70,7 +70,6 @@ static class RaceShips
 
         /// <summary>Loads a slot of the tribe ship, and gives the points for it to the tribe member who has loaded it.</summary>
         /// <remarks>Completes the ship if this was the last free slot.</remarks>
-        /// <param name="who">The id of the tribe member.</param>
         public void FillSlot(RaceTribe tribe, HarborShipData ship, ShipOrderLine line, int who, int time)
         {
             line.AvailableSlots--;
@@ -115,7 +114,7 @@ static class RaceShips
         /// <summary>
         /// Writes a notice about the ship race into a tribe's chat, in the name of the member with the id <paramref name="who"/>.
         /// </summary>
-        /// <param name="who">The id of the member who caused the notice, or 0 if no member did.</param>
+        /// <param name="who">0 if no member caused the notice.</param>
         public void Notify(RaceTribe racing, string notice, int time, int who = 0)
         {
             if (server.FindTribe(racing.Id) is { Members: [var any, ..] } tribe)
@@ -127,7 +126,6 @@ static class RaceShips
         /// nothing if no player in the tribe has a harbor.
         /// </summary>
         /// <remarks>Without a harbor, the race does not concern the players.</remarks>
-        /// <param name="who">The id of the member who caused the notice.</param>
         public void Notify(TribeData tribe, string notice, int time, int who)
         {
             if (tribe.Members.Exists(member => server.AccountOf(member.Id)?.HasPort == true))

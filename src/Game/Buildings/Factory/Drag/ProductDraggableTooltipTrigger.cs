@@ -28,7 +28,6 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
     /// Shows in the given label how much food the player has for an animal, also while the animal is busy if alsoBusy is true. Hides the
     /// label if the factory is not an animal.
     /// </summary>
-    /// <param name="alsoBusy">Whether to show the amount also while the animal is busy.</param>
     public static void ShowCount(Factory2? factory, Product? product, TextLocalization count, SceneObject frame, bool alsoBusy)
     {
         var isShown = factory is { isAnimal: true, workingState: var state }

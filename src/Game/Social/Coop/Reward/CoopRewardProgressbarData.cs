@@ -1,7 +1,5 @@
 namespace Pellorin.Social;
 
 /// <summary>The score of a tribe in the ship race, and the scores at which it earns chests.</summary>
-/// <param name="currentScore">The current score of the tribe.</param>
 /// <param name="maxScore">The score at the end of the progress bar.</param>
-/// <param name="chestScores">The score that each chest requires.</param>
 public sealed record CoopRewardProgressbarData(int currentScore, int maxScore, List<int> chestScores);

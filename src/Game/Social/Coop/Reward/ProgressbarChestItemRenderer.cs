@@ -7,8 +7,7 @@ public sealed class ProgressbarChestItemRenderer : DravelObject
     int score;
 
     /// <summary>Creates the view of the chest with the given index, at the given position along the progress bar (from 0 to 1).</summary>
-    /// <param name="index">The index of the chest. The smallest chest has the index 0.</param>
-    /// <param name="place">The position along the bar, from 0 to 1.</param>
+    /// <param name="index">The smallest chest has the index 0.</param>
     /// <param name="size">The size of the chest's image, in design units.</param>
     public static SceneObject Build(int index, float place, float size)
     {

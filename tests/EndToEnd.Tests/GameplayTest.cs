@@ -1,10 +1,12 @@
+using System.Text.RegularExpressions;
+
 namespace Pellorin.EndToEnd;
 
 /// <summary>
 /// The base class of tests that play the complete game against its own server, without a window and on a clock that the test moves.
 /// </summary>
 /// <remarks>A test can end and restart the game and the server at any time. Both continue with the data that they have saved.</remarks>
-public abstract partial class GameplayTest : IDisposable
+public abstract partial class GameplayTest : IDisposable, ICrashReports
 {
     protected static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
     protected static readonly GameContent Content = Prepare(new(contentFolder, GameContent.SampleCity));
@@ -57,8 +59,10 @@ public abstract partial class GameplayTest : IDisposable
     /// <summary>Whether the game can reach the server.</summary>
     protected bool IsOnline { get; set; } = true;
 
-    /// <summary>Whether the game may log errors. Set by tests that interrupt the connection.</summary>
-    protected bool ExpectsErrors { get; set; }
+    /// <summary>A pattern for the errors that the test causes on purpose.</summary>
+    /// <remarks>By default, these are errors about interrupted requests, and about money that a test gives the player.</remarks>
+    protected string ExpectedErrors { get; set; }
+        = "HttpRequest to |Request failed |NetworkError|GameSessionInvalidated|Server not available|'reasonEvent' is NotSet";
 
     protected string ServerFolder => Path.Combine(folder, "server");
 
@@ -82,6 +86,8 @@ public abstract partial class GameplayTest : IDisposable
     /// <summary>Ends the game as if its process had been killed, starts it again, and waits until the player can act.</summary>
     protected void StartGame()
     {
+        if (SentryLogger.Client == this)
+            Qeltlogger.Flush().Wait(); // Otherwise the last errors before a restart would be lost.
         App.Start(new Engine.Platform
         {
             Clock = Clock,
@@ -92,6 +98,7 @@ public abstract partial class GameplayTest : IDisposable
             OpenNetwork = cookies => new TestNetwork(cookies, (request, cancellation) =>
                 IsOnline ? Server.Handle(request, cancellation) : throw new HttpRequestException("There is no connection.")),
         });
+        SentryLogger.Client = this;
         Game.Start();
         AwaitCity();
     }
@@ -239,22 +246,29 @@ public abstract partial class GameplayTest : IDisposable
 
     void Note(LogEntry entry)
     {
-        // The tests interrupt the connection on purpose, so these errors are expected.
-        if (entry.Kind is LogKind.Error or LogKind.Exception
-            && !entry.Text.Contains($"ended with {nameof(NetworkResult.NetworkResultStatus.NetworkError)}"))
+        if (entry.Kind is LogKind.Error or LogKind.Exception)
             errors.Add(entry.Text + entry.StackTrace);
     }
+
+    void ICrashReports.AddBreadcrumb(string message)
+    {
+    }
+
+    /// <summary>Records an error from the game's own log. The game also writes errors there that it has caught.</summary>
+    void ICrashReports.Send(string message, string level, string userName, string userId) => errors.Add(message);
 
     /// <summary>Ends the game, and fails the test if the game has logged an unexpected error.</summary>
     public void Dispose()
     {
         Log.Written -= Note;
+        Qeltlogger.Flush().Wait(); // Otherwise the last errors would be lost.
         App.Start(new Engine.Platform { DataFolder = folder });
         Qeltlogger.Flush().Wait(); // Otherwise the next test's game would write these messages to its own log.
         // Otherwise the next await of the test runner would wait for a frame that never runs.
         SynchronizationContext.SetSynchronizationContext(testRunner);
         TestFolder.Delete(folder);
         GC.SuppressFinalize(this);
-        Assert.True(errors.Count == 0 || ExpectsErrors, string.Join("\n", errors));
+        errors.RemoveAll(error => Regex.IsMatch(error, ExpectedErrors));
+        Assert.True(errors.Count == 0, string.Join("\n", errors));
     }
 }

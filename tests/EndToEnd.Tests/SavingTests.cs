@@ -15,7 +15,7 @@ public sealed class SavingTests : GameplayTest
     [Fact]
     public void A_full_disk_is_reported_once_per_session_and_no_data_is_lost()
     {
-        ExpectsErrors = true;
+        ExpectedErrors = "account.new";
         var file = Path.Combine(ServerFolder, $"{Account.Id}.account");
         var obstacle = Directory.CreateDirectory(file + ".new");
         Do("OnCollect", 1);

@@ -18,6 +18,7 @@ public sealed class AccountStoryTests : GameplayTest
     [Theory, InlineData(Email), InlineData(Phone)]
     public void A_lost_city_can_be_recovered_with_a_code_sent_by_email_or_phone(string address)
     {
+        ExpectedErrors = "UserManager: Failure: (selectName|confirmationCode)";
         var name = Content.People.All[0].Name;
         Open(UserPassPopup.States.selectName);
         Write(name);
@@ -66,7 +67,6 @@ public sealed class AccountStoryTests : GameplayTest
     [Fact]
     public void Unsent_events_stay_with_their_city_when_the_player_switches_cities()
     {
-        ExpectsErrors = true;
         var salt = UserManager.instance!.GetSalt();
         Do("OnFirst");
         var other = Server.Register();

@@ -70,7 +70,6 @@ public sealed class SettingsTests : GameplayTest
     [Fact]
     public void A_platform_account_is_shown_as_connected_only_if_the_server_knows_it()
     {
-        ExpectsErrors = true;
         Open();
         IsOnline = false;
         Connect("Kian");

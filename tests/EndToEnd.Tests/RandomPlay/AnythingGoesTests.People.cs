@@ -25,7 +25,6 @@ public sealed partial class AnythingGoesTests
     /// <summary>Loses about one in seven responses of the server. The server still executes the requests.</summary>
     void LoseAnswers()
     {
-        ExpectsErrors = true;
         foreach (var (path, answer) in Server.Paths.Where(path => path.Key.Split('/')[0] is "tribe" or "relation" or "inbox" or "gift"
             or "donation" or "event").ToList())
         {

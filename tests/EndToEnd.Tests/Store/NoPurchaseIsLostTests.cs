@@ -34,7 +34,6 @@ public sealed class NoPurchaseIsLostTests : GameplayTest
     {
         // The first frame installs the game's synchronization context. Without it, the test runner would wait for the game's async calls.
         Pass(0.05);
-        ExpectsErrors = true;
         Configure = config => config.market = market;
         Clock.MoveToEndOfSale(Server, isCheaper: seed % 2 == 0, secondsLeft: 40); // The sale ends while the player is buying.
         Account.DailyRewardLastCollected = Server.Now + 90 * 86400; // Prevents daily presents, because they may contain gems.

@@ -232,6 +232,7 @@ public sealed class OrderScreenTests : GameplayTest
     [Fact]
     public void A_recreated_board_shows_one_head_for_each_customer()
     {
+        ExpectedErrors = "Received orders have less";
         Open();
         var fewer = Account.Orders.Where(order => order.Index is >= 0 and < 3).ToList();
 

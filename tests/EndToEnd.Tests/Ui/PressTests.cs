@@ -18,6 +18,7 @@ public sealed class PressTests : GameplayTest
     [Fact]
     public void Nothing_on_a_button_blocks_its_presses()
     {
+        ExpectedErrors = "Received orders have less"; // Some samples replace all customers.
         foreach (var sample in Showcase.Names.Except(["arrow", "arrow-in-city"]))
         {
             if (!Enum.TryParse<PopupManager.PopupType>(sample, out _))

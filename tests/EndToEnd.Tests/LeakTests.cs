@@ -76,9 +76,10 @@ public sealed class LeakTests : GameplayTest
     }
 
     /// <summary>Whether the garbage collector has removed the session from memory.</summary>
-    /// <remarks>On a busy machine, tasks on other threads may refer to the session for a moment longer.</remarks>
+    /// <remarks>Other threads may refer to the session for a moment longer, for example while they write the log.</remarks>
     static bool IsCollected(WeakReference session)
     {
+        Qeltlogger.Flush().Wait(); // On a busy machine, a write would otherwise be pending at each call.
         GC.Collect();
         return !session.IsAlive;
     }

@@ -182,6 +182,27 @@ public sealed class FriendTests : SocialTest
         Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
+    /// <summary>The list is updated when another player accepts a friend request, or when the player removes a friend.</summary>
+    [Fact]
+    public void An_update_of_the_friends_does_not_scroll_their_list()
+    {
+        foreach (var id in Server.Players.Where(id => id != Account.Id).Take(10).ToList())
+            Server.Befriend((int)Account.Id, id);
+        Open(Navigator.ScreenType.club, ("selectedTab", 0));
+        var list = App.Scenes.Find<SortableFriendListItemRenderer>()!.SceneObject.GetInParents<ScrollView>()!;
+        list.VerticalPosition = 0;
+        Pass(0.5);
+        Refresh();
+        Assert.Equal(0, list.VerticalPosition, tolerance: 0.01);
+
+        var friend = App.Scenes.FindAll<SortableFriendListItemRenderer>().Select(row => row.GetData()!)
+            .Last(friend => Server.Players.Contains(friend.Id) && friend.Id != Account.Id);
+        Choose(friend.Name, ListButtonData.Type.removeFriend);
+        Question.acceptButton!.Click();
+        Pass(1);
+        Assert.Equal(0, list.VerticalPosition, tolerance: 0.01);
+    }
+
     /// <summary>In cities from older versions, the gift has the same id as the reminder.</summary>
     [Fact]
     public void The_reminder_to_add_an_email_address_does_not_take_a_gift_with_it()

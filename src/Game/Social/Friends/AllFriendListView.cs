@@ -44,7 +44,7 @@ public sealed class AllFriendListView()
         {
             SocialRequest.Post(AppConfig.DEF_REMOVE_INVITATION_URL, null, (AppConfig.DEF_FIREND_PLAYER_ID, friend.Id.ToString()));
             club?.friends.RemoveAll(other => other.Id == friend.Id);
-            ShowFriends();
+            ShowFriends(keepsPosition: true);
         };
     }
 
@@ -59,9 +59,13 @@ public sealed class AllFriendListView()
 
     protected override void OnDeactivated() => club?.DataUpdate -= Club_DataUpdate;
 
-    void Club_DataUpdate(Club sender) => SetData();
+    void Club_DataUpdate(Club sender)
+    {
+        SetWaitingMode(false);
+        ShowFriends(keepsPosition: true);
+    }
 
-    void ShowFriends()
+    void ShowFriends(bool keepsPosition = false)
     {
         if (club == null)
             return;
@@ -81,7 +85,7 @@ public sealed class AllFriendListView()
         var rows = sorted.FindAll(friend => !IsSuperUser(friend.Name)
             && (category != FriendMeasure.Category.givers || friend.Name != _player.playerName));
         rows.ForEach(friend => friend.RelationType = (int)PlayerRelation.Type.friend);
-        Show(rows);
+        Show(rows, keepsPosition);
         var isAlone = club.HasData && rows.TrueForAll(friend => friend.Id == _player.id);
         guideMessage.SetText(true, isAlone ? "no_friends_yet" : "");
     }

@@ -38,10 +38,14 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
         return view;
     }
 
-    protected void Show(IEnumerable<object> rows)
+    /// <summary>Displays the given players, either from the start of the list or at the same scroll position as before.</summary>
+    protected void Show(IEnumerable<object> rows, bool keepsPosition = false)
     {
         friendsRecycler.AddDataToSource(rows);
-        friendsRecycler.RefillCells();
+        if (keepsPosition)
+            friendsRecycler.RefreshCells();
+        else
+            friendsRecycler.RefillCells();
     }
 
     /// <summary>Whether the given player name belongs to the game's developers, whose account is hidden in the lists of friends.</summary>

@@ -70,6 +70,18 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(first, (await Post<TribeList>("tribe/search", "query=recenttribes&")).Tribes[0].Name);
     }
 
+    [Theory]
+    [InlineData("شيرين", "شیرین")]
+    [InlineData("كاوه", "کاوه")]
+    [InlineData("ارش", "آرش")]
+    public async Task Persian_names_are_found_with_letters_of_an_Arabic_keyboard(string typed, string name)
+    {
+        await Post<LoadData>("player/signup");
+
+        var found = await Post<PlayerRecordList>("relation/search", $"query={Uri.EscapeDataString(typed)}&");
+        Assert.Equal(name, found.Players.Single().Name);
+    }
+
     /// <summary>The player is in a tribe from the start, and finds a friend during the test, so no message may suggest either.</summary>
     [Fact]
     public async Task Inbox_messages_arrive_one_by_one_and_suggest_nothing_already_done()

@@ -58,9 +58,15 @@ static class Profiles
     }
 
     /// <summary>Whether the name of a player or tribe contains the search text.</summary>
-    /// <remarks>Ignores case, and treats the digits of all scripts as equal.</remarks>
+    /// <remarks>
+    /// Ignores case, and treats the digits of all scripts as equal. Also finds a Persian name that was typed on an Arabic keyboard, whose
+    /// letters look the same but are other characters, or without the sign above its alef.
+    /// </remarks>
     public static bool IsFound(string name, string query) =>
-        Toolbox.ToLatinDigits(name).Contains(Toolbox.ToLatinDigits(query), StringComparison.OrdinalIgnoreCase);
+        ToSearched(name).Contains(ToSearched(query), StringComparison.OrdinalIgnoreCase);
+
+    static string ToSearched(string text) =>
+        Toolbox.ToLatinDigits(text).Replace('ي', 'ی').Replace('ى', 'ی').Replace('ك', 'ک').Replace('آ', 'ا');
 
     static PlayerRecord Describe(LoadData player) => new()
     {

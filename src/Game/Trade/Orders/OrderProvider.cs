@@ -77,8 +77,8 @@ public sealed class OrderProvider : LoadingStateHandler
     }
 
     /// <summary>
-    /// Moves the next customer from the queue to the given position at the order station, where the customer appears at once or, if
-    /// lateArrival is true, after a delay, which the server has yet to send.
+    /// Moves the next customer from the queue to the given position at the order station. The customer appears at once or, if lateArrival
+    /// is true, after a delay, which the server has yet to send.
     /// </summary>
     /// <remarks>If the queue is empty, the position stays empty until the server sends more customers.</remarks>
     public async Task AddNewOrderFromQueue(int orderIndex, bool lateArrival)

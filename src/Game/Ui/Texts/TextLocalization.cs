@@ -23,8 +23,10 @@ public sealed class TextLocalization : Component
     public string localizationKey { get; set; } = "";
     public object?[] arguments { get; set; } = [];
 
-    /// <summary>Whether the lines of a Persian text run from bottom to top when the text wraps, so that it stays readable.</summary>
-    /// <remarks>Applies only without <see cref="persianMultilineEnhancement"/>.</remarks>
+    /// <summary>Whether the lines of a Persian text run from bottom to top when the text wraps.</summary>
+    /// <remarks>
+    /// Applies only without <see cref="persianMultilineEnhancement"/>. Such a text would otherwise start in its last line.
+    /// </remarks>
     public bool persianLineWrap { get; set; }
 
     /// <summary>Whether the lines of a Persian text stay in the correct order when the text wraps.</summary>

@@ -74,7 +74,7 @@ public sealed class GameServerTests : ServerTest
     [InlineData("شيرين", "شیرین")]
     [InlineData("كاوه", "کاوه")]
     [InlineData("ارش", "آرش")]
-    public async Task Persian_names_are_found_with_letters_of_an_Arabic_keyboard(string typed, string name)
+    public async Task Persian_names_are_found_with_similar_letters(string typed, string name)
     {
         await Post<LoadData>("player/signup");
 

@@ -59,8 +59,8 @@ static class Profiles
 
     /// <summary>Whether the name of a player or tribe contains the search text.</summary>
     /// <remarks>
-    /// Ignores case, and treats the digits of all scripts as equal. Also finds a Persian name that was typed on an Arabic keyboard, whose
-    /// letters look the same but are other characters, or without the sign above its alef.
+    /// Ignores case, and treats the digits of all scripts as equal. Letters that differ between Persian and Arabic keyboards also count as
+    /// equal, as does an alef with or without the sign above it.
     /// </remarks>
     public static bool IsFound(string name, string query) =>
         ToSearched(name).Contains(ToSearched(query), StringComparison.OrdinalIgnoreCase);

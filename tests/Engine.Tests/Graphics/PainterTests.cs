@@ -113,7 +113,7 @@ public sealed class PainterTests : IDisposable
     [InlineData(true)]
     public void Joined_letters_of_translucent_text_do_not_overlap(bool isBold)
     {
-        // The Persian letters beh, seen and beh at the start, in the middle and at the end of a word.
+        // The Persian letters beh, seen, beh, seen and beh, joined to a word.
         var text = new TextLayout { Text = "\u202e\ufe91\ufeb4\ufe92\ufeb4\ufe90\u202c", Box = new(300, 40), IsBold = isBold };
         painter.Begin();
         for (var i = 0; i < 9; i++)

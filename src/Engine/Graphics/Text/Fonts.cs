@@ -15,7 +15,7 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
     /// <summary>Whether this is a mark, such as an accent, that is placed above or below a letter and takes no space itself.</summary>
     public bool IsMark { get; init; }
 
-    /// <summary>Whether this is a joined Persian or Arabic letter, which slightly overlaps the letter on its right.</summary>
+    /// <summary>Whether this is a Persian or Arabic letter, which slightly overlaps the letter on its right if they are joined.</summary>
     public bool IsJoined { get; init; }
 
     public bool IsVisible => ink.Width > 0;

@@ -96,7 +96,8 @@ static class LineDirections
         return (first, end);
     }
 
-    /// <summary>Whether a hyphen after this part starts the text of a list item, as in "1- …", unlike in "-1-" and "Ali_7_".</summary>
+    /// <summary>Whether this part is only a number.</summary>
+    /// <remarks>A hyphen after a number belongs to the Persian text, as in "1- …", unlike in "-1-" and "Ali_7_".</remarks>
     static bool IsPlainNumber(ReadOnlySpan<Kind> part) => !part.ContainsAny(Kind.Latin, Kind.Sign);
 
     /// <summary>Whether the characters between two groups of digits join them to a single number, as in 12:05 and 0912 345.</summary>

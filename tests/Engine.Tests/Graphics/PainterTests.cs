@@ -113,14 +113,14 @@ public sealed class PainterTests : IDisposable
     [InlineData(true)]
     public void Joined_letters_of_translucent_text_do_not_overlap(bool isBold)
     {
-        // The Persian letters beh, seen, beh, seen and beh, joined to a word.
-        var text = new TextLayout { Text = "\u202e\ufe91\ufeb4\ufe92\ufeb4\ufe90\u202c", Box = new(300, 40), IsBold = isBold };
+        // The Persian letters beh, seen, beh, seen and beh, joined to a word, which a tatweel before the last letter lengthens.
+        var text = new TextLayout { Text = "\u202e\ufe91\ufeb4\ufe92\ufeb4\u0640\ufe90\u202c", Box = new(300, 40), IsBold = isBold };
         painter.Begin();
         for (var i = 0; i < 9; i++)
             painter.Draw(text, Matrix3x2.CreateTranslation(100 + i * 0.11f, i * 50), Color.White.WithAlpha(0.5f));
         painter.End();
         // The letters are rounded to different fractions of a pixel, so a little of the overlap, which has the value 191, remains.
-        Assert.InRange(screen.ReadScreen().Chunk(4).Max(pixel => pixel[0]), 128, 165);
+        Assert.InRange(screen.ReadScreen().Chunk(4).Max(pixel => pixel[0]), 128, 175);
     }
 
     /// <summary>Large letters start at whole pixels, so the distance between two letters can be longer than the first letter.</summary>

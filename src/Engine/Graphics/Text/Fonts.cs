@@ -15,7 +15,7 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
     /// <summary>Whether this is a mark, such as an accent, that is placed above or below a letter and takes no space itself.</summary>
     public bool IsMark { get; init; }
 
-    /// <summary>Whether this is a Persian or Arabic letter, which slightly overlaps the letter on its right if they are joined.</summary>
+    /// <summary>Whether this is a Persian or Arabic letter or a tatweel, which slightly overlaps a joined letter on its right.</summary>
     public bool IsJoined { get; init; }
 
     public bool IsVisible => ink.Width > 0;
@@ -99,7 +99,11 @@ public static class Fonts
         var glyph = face.GlyphOf(character);
         var (advance, ink) = face.Measure(glyph);
         var isMark = category == UnicodeCategory.NonSpacingMark || character is >= 0xfc5e and <= 0xfc63;
-        return new(face, glyph, isMark ? 0 : advance, ink) { IsMark = isMark, IsJoined = !isMark && character is >= 0xfb50 and < 0xff00 };
+        return new(face, glyph, isMark ? 0 : advance, ink)
+        {
+            IsMark = isMark,
+            IsJoined = !isMark && character is 0x640 or >= 0xfb50 and < 0xff00,
+        };
     }
 
     /// <summary>Returns a font of the operating system that contains the given character, or null if there is none.</summary>

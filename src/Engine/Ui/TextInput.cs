@@ -366,7 +366,7 @@ public class TextInput : Label, IPointerClick
         var isBroken = place > 0 && shown[place - 1] == ' ' && after?.Position.Y < before?.Position.Y;
         if (before is { } last && shown[last.Index] != '\n' && !isBroken)
             // In a Persian text, a number ends where the word before it ends. The small distance lets a click distinguish the two ends.
-            return last.Position + new Vector2(last.IsRightToLeft ? 0.1f : last.Advance - 0.1f, 0);
+            return last.Position + new Vector2(last.IsRightToLeft ? 0.1f : last.Advance, 0);
         if (after is { } next)
             return next.Position + new Vector2(next.IsRightToLeft ? next.Advance : 0, 0);
         return new(start, before!.Value.Position.Y - FontSize * Fonts.LineHeight * LineSpacing);

@@ -121,6 +121,21 @@ public class TextFieldTests : GameTest
         Assert.InRange(input.CaretArea.Left, area.Middle.X - 10, area.Middle.X + 10);
     }
 
+    [Theory]
+    [InlineData(fa_IR, "سلام ")]
+    [InlineData(en_US, "Hello ")]
+    public void The_cursor_stays_visible_in_a_long_text(Localization.Locales locale, string word)
+    {
+        Open(locale, string.Concat(Enumerable.Repeat(word, 20)));
+        input.Focus();
+        var area = input.Box.WorldRectangle;
+        foreach (var key in (Key[])[Key.End, Key.Home])
+        {
+            Type("", key);
+            Assert.InRange(input.CaretArea.Left, area.Left, area.Right);
+        }
+    }
+
     [Fact]
     public void A_number_at_the_end_of_a_long_Persian_text_is_visible()
     {

@@ -69,15 +69,15 @@ public class TextFieldTests : GameTest
         Assert.Equal("سلاXم", input.Text);
     }
 
-    [Fact]
-    public void A_click_at_the_start_of_a_phone_number_in_a_Persian_game_adds_digits_there()
+    [Theory]
+    [InlineData("912", "0912")]
+    [InlineData("شهر 12", "شهر 120")]
+    public void A_click_left_of_a_number_in_a_Persian_game_adds_digits_before_a_phone_number_but_after_a_text(string text, string written)
     {
-        Open(fa_IR, "912");
-        input.Focus();
-        Type("", Key.Home);
-        Click(input.CaretArea.Left - 4);
+        Open(fa_IR, text);
+        Click(input.Box.WorldRectangle.Right - input.PreferredWidth - 4);
         Type("0");
-        Assert.Equal("0912", input.Text);
+        Assert.Equal(written, input.Text);
     }
 
     /// <summary>The number ends at its right edge, where the word before it also ends.</summary>

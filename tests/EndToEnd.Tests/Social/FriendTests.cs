@@ -201,6 +201,9 @@ public sealed class FriendTests : SocialTest
         Question.acceptButton!.Click();
         Pass(1);
         Assert.Equal(0, list.VerticalPosition, tolerance: 0.01);
+
+        App.Scenes.Find<AllFriendListView>()!.ChangeCategory(FriendMeasure.Category.xp, ascend: false);
+        Assert.Equal(1, list.VerticalPosition, tolerance: 0.01);
     }
 
     /// <summary>In cities from older versions, the gift has the same id as the reminder.</summary>

@@ -26,6 +26,7 @@ public sealed class AllFriendListView()
     {
         (category, this.ascend) = (newCategory, ascend);
         ShowFriends();
+        GoToTop();
     }
 
     /// <summary>Removes the friend whom the player has selected in the list, after the player has confirmed it.</summary>
@@ -44,7 +45,7 @@ public sealed class AllFriendListView()
         {
             SocialRequest.Post(AppConfig.DEF_REMOVE_INVITATION_URL, null, (AppConfig.DEF_FIREND_PLAYER_ID, friend.Id.ToString()));
             club?.friends.RemoveAll(other => other.Id == friend.Id);
-            ShowFriends(keepsPosition: true);
+            ShowFriends();
         };
     }
 
@@ -59,13 +60,9 @@ public sealed class AllFriendListView()
 
     protected override void OnDeactivated() => club?.DataUpdate -= Club_DataUpdate;
 
-    void Club_DataUpdate(Club sender)
-    {
-        SetWaitingMode(false);
-        ShowFriends(keepsPosition: true);
-    }
+    void Club_DataUpdate(Club sender) => SetData();
 
-    void ShowFriends(bool keepsPosition = false)
+    void ShowFriends()
     {
         if (club == null)
             return;
@@ -85,7 +82,7 @@ public sealed class AllFriendListView()
         var rows = sorted.FindAll(friend => !IsSuperUser(friend.Name)
             && (category != FriendMeasure.Category.givers || friend.Name != _player.playerName));
         rows.ForEach(friend => friend.RelationType = (int)PlayerRelation.Type.friend);
-        Show(rows, keepsPosition);
+        Show(rows);
         var isAlone = club.HasData && rows.TrueForAll(friend => friend.Id == _player.id);
         guideMessage.SetText(true, isAlone ? "no_friends_yet" : "");
     }

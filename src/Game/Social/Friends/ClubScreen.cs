@@ -41,7 +41,9 @@ public sealed class ClubScreen : MapElementScreen
         selectedTab = type;
         foreach (var view in listsView)
             view.SceneObject.Active = view.type == type;
-        listsView.First(view => view.type == type).SetData();
+        var selected = listsView.First(view => view.type == type);
+        selected.SetData();
+        selected.GoToTop();
         tabButtonsList.selectedItem = type;
     }
 

@@ -63,5 +63,6 @@ public sealed class DiscoverFriendListView()
             guideMessage.SetText(true, "search_result_message", players.Count);
         players.ForEach(player => player.RelationType = (int)PlayerRelation.Type.discoveredFriend);
         Show(players.Where(player => player.Name != _player.playerName));
+        GoToTop();
     }
 }

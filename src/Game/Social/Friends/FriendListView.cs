@@ -38,14 +38,13 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
         return view;
     }
 
-    /// <summary>Displays the given players, either from the start of the list or at the same scroll position as before.</summary>
-    protected void Show(IEnumerable<object> rows, bool keepsPosition = false)
+    public void GoToTop() => friendsRecycler.GoToTop();
+
+    /// <summary>Displays the given players at the current scroll position.</summary>
+    protected void Show(IEnumerable<object> rows)
     {
         friendsRecycler.AddDataToSource(rows);
-        if (keepsPosition)
-            friendsRecycler.RefreshCells();
-        else
-            friendsRecycler.RefillCells();
+        friendsRecycler.RefreshCells();
     }
 
     /// <summary>Whether the given player name belongs to the game's developers, whose account is hidden in the lists of friends.</summary>

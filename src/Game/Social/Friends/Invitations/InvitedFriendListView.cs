@@ -18,7 +18,16 @@ public sealed class InvitedFriendListView() : FriendListView(new(InviteeListItem
         Kit.Button("green", new("invite_button"), inviteButton, 210),
     });
 
-    public override void SetData() => ShowInvitees(keepsPosition: false);
+    public override void SetData()
+    {
+        codeButton.SceneObject.Active = !_player.usedInvitationCode
+            && _player.level < _scriptEngine.GetVariable("@maxLevelForUsingInvitationCode", new("player")).AsInt;
+        SetWaitingMode(club?.HasData != true);
+        var invitees = club?.invitees.FindAll(invitee => !IsSuperUser(invitee.Name)) ?? [];
+        Show(invitees.Select(invitee => new InviteeRewardData(invitee)));
+        guideMessage.SceneObject.Active = invitees.Count < 2;
+        guideMessage.SetText(true, invitees.Count > 0 ? "friend_invitation_message" : "invitation_empty_message");
+    }
 
     protected override void OnStarted()
     {
@@ -31,16 +40,5 @@ public sealed class InvitedFriendListView() : FriendListView(new(InviteeListItem
 
     protected override void OnDeactivated() => club?.DataUpdate -= Club_DataUpdate;
 
-    void Club_DataUpdate(Club sender) => ShowInvitees(keepsPosition: true);
-
-    void ShowInvitees(bool keepsPosition)
-    {
-        codeButton.SceneObject.Active = !_player.usedInvitationCode
-            && _player.level < _scriptEngine.GetVariable("@maxLevelForUsingInvitationCode", new("player")).AsInt;
-        SetWaitingMode(club?.HasData != true);
-        var invitees = club?.invitees.FindAll(invitee => !IsSuperUser(invitee.Name)) ?? [];
-        Show(invitees.Select(invitee => new InviteeRewardData(invitee)), keepsPosition);
-        guideMessage.SceneObject.Active = invitees.Count < 2;
-        guideMessage.SetText(true, invitees.Count > 0 ? "friend_invitation_message" : "invitation_empty_message");
-    }
+    void Club_DataUpdate(Club sender) => SetData();
 }

@@ -17,20 +17,12 @@ public sealed class Letters
     readonly GameServer server;
     readonly List<Letter> delivered = [];
 
-    /// <summary>Whether a player has logged in since the server started. Before that, the game cannot show letters.</summary>
-    bool hasLoggedIn;
-
     public Letters(GameServer server)
     {
         this.server = server;
-        server.LoggingIn += _ => hasLoggedIn = true;
-        server.ActionHandlers["deliver"] = act =>
-        {
-            if (hasLoggedIn)
-                Deliver(act.Text!);
-            else // The letter was due while the game was closed.
-                server.Plan("deliver", about: 0, server.Now + SecondsOnTheWay, text: act.Text);
-        };
+        // The game cannot show letters before the first log-in, so letters that were due while it was closed are sent again.
+        server.ActionHandlers["deliver"] = act => Plan(act.Text!);
+        server.LoggingIn += _ => server.ActionHandlers["deliver"] = act => Deliver(act.Text!);
     }
 
     public IReadOnlyList<Letter> Delivered => delivered;
@@ -39,8 +31,9 @@ public sealed class Letters
     /// <remarks>Any thread can raise it.</remarks>
     public event Action<Letter>? Arrived;
 
-    public void Send(string address, string text) =>
-        server.Plan("deliver", about: 0, server.Now + SecondsOnTheWay, text: $"{address}\n{text}");
+    public void Send(string address, string text) => Plan($"{address}\n{text}");
+
+    void Plan(string letter) => server.Plan("deliver", about: 0, server.Now + SecondsOnTheWay, text: letter);
 
     void Deliver(string letter)
     {

@@ -50,18 +50,6 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>The text that is displayed while the field is empty.</summary>
-    /// <remarks>It is displayed as it is, without the conversion that typed text gets.</remarks>
-    public string Placeholder
-    {
-        get;
-        set
-        {
-            field = value;
-            Show();
-        }
-    } = "";
-
     /// <summary>A function that converts the typed text for display, for example to join Persian letters.</summary>
     /// <remarks>For Persian, it also marks the reading direction. Null displays the text as it was typed.</remarks>
     public Func<string, string>? Display
@@ -279,7 +267,7 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    void Show() => base.Text = text == "" ? Placeholder : Shown(text);
+    void Show() => base.Text = text == "" ? "" : Shown(text);
 
     protected internal override void Draw(Painter painter, in Matrix3x2 placement, in Color color)
     {
@@ -291,7 +279,7 @@ public class TextInput : Label, IPointerClick
             DrawBehind(0, text.Length, FontSize * 1.2f, painter, moved, color.WithAlpha(color.A * 0.25f));
         if (IsComposing)
             DrawBehind(caret - composed, caret, 2, painter, moved, color);
-        base.Draw(painter, moved, text == "" ? color.WithAlpha(color.A / 2) : color);
+        base.Draw(painter, moved, color);
         if (IsFocused && (App.Time - typedAt) % (2 * BlinkSeconds) < BlinkSeconds)
         {
             var corner = Matrix3x2.CreateTranslation(place - new Vector2(1, FontSize * 0.3f));
@@ -347,7 +335,7 @@ public class TextInput : Label, IPointerClick
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()
     {
-        var letters = text == "" ? [] : Letters;
+        var letters = Letters;
         var start = Box.Width * (Box.IsRightToLeft ? Anchor.Mirrored() : Anchor).Point().X;
         if (letters.IsEmpty)
             return new(start, (Box.Height - FontSize * 0.7f) / 2);

@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 public class TextInputTests : UiTest
 {
     readonly List<string> story = [];
-    readonly TextInput input = new() { Placeholder = "Your name" };
+    readonly TextInput input = new();
 
     public TextInputTests()
     {

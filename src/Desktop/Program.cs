@@ -53,7 +53,7 @@ if (!game.IsFirst)
     // HandOver also returns false if the other game has exited before it answered. Then this game may start.
     if (!game.IsFirst)
         return Refuse(options.SuitsRunningGame
-            ? "The game is already running, but it does not answer. To play another city, use --data FOLDER."
+            ? "The game is already running, but it does not answer. End it first, or play another city with --data FOLDER."
             : "The game is already running. Close it before you use these options, or play another city with --data FOLDER.");
 }
 if (MainWindow.FindWindowError() is { } noWindow)

@@ -267,7 +267,7 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    void Show() => base.Text = text == "" ? "" : Shown(text);
+    void Show() => base.Text = Shown(text);
 
     protected internal override void Draw(Painter painter, in Matrix3x2 placement, in Color color)
     {

@@ -76,10 +76,10 @@ public sealed class LeakTests : GameplayTest
     }
 
     /// <summary>Whether the garbage collector has removed the session from memory.</summary>
-    /// <remarks>Other threads may refer to the session for a moment longer, for example while they write the log.</remarks>
+    /// <remarks>On a busy machine, tasks on other threads may refer to the session for a moment longer.</remarks>
     static bool IsCollected(WeakReference session)
     {
-        Qeltlogger.Flush().Wait(); // On a busy machine, a write would otherwise be pending at each call.
+        Qeltlogger.Flush().Wait(); // Lets a task that is writing the log finish first.
         GC.Collect();
         return !session.IsAlive;
     }

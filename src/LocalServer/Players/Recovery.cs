@@ -18,8 +18,7 @@ static class Recovery
     {
         if (login.Password is { Length: > 0 } password)
         {
-            var named = server.Accounts.FirstOrDefault(account => Toolbox.ToLatinDigits(account.Player.Name)
-                .Equals(Toolbox.ToLatinDigits(login.Name ?? ""), StringComparison.OrdinalIgnoreCase));
+            var named = server.Accounts.FirstOrDefault(account => Profiles.IsSameName(account.Player.Name, login.Name ?? ""));
             return named == null ? (null, 404) : PasswordDigest.Matches(password, named.Data.Password ?? "") ? (named, 200) : (null, 403);
         }
         if (login.RestoreCode is { Length: > 0 } restoreCode)

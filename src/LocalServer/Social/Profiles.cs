@@ -53,9 +53,13 @@ static class Profiles
         /// <summary>Whether a player already has the given name.</summary>
         /// <remarks>Names must be unique, because the game identifies its player by name in a tribe.</remarks>
         public bool IsTaken(string name) =>
-            server.Players.Any(id => Toolbox.ToLatinDigits(server.NameOf(id))
-                .Equals(Toolbox.ToLatinDigits(name), StringComparison.OrdinalIgnoreCase));
+            server.Players.Any(id => IsSameName(server.NameOf(id), name));
     }
+
+    /// <summary>Whether two names count as the same, so that only one player can have them.</summary>
+    /// <remarks>Ignores case, and treats the digits of all scripts as equal.</remarks>
+    public static bool IsSameName(string name, string other) =>
+        Toolbox.ToLatinDigits(name).Equals(Toolbox.ToLatinDigits(other), StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Whether the name of a player or tribe contains the search text.</summary>
     /// <remarks>

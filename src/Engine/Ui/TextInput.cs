@@ -24,8 +24,8 @@ public class TextInput : Label, IPointerClick
     /// </summary>
     int composed;
 
-    /// <summary>How far the text is shifted to the left if it is wider than its box.</summary>
-    float hidden;
+    /// <summary>How far a text that is wider than its box is shifted to the left.</summary>
+    float scrolled;
 
     public TextInput()
     {
@@ -96,7 +96,7 @@ public class TextInput : Label, IPointerClick
         get
         {
             var place = CaretPlace();
-            var corner = Box.LocalMin + place - new Vector2(Hidden(place), FontSize * 0.3f);
+            var corner = Box.LocalMin + place - new Vector2(ScrollTo(place), FontSize * 0.3f);
             var (low, high) = (Box.ToWorld(new(corner, 0)), Box.ToWorld(new(corner + new Vector2(0, FontSize * 1.2f), 0)));
             return new(low.X, low.Y, high.X, high.Y);
         }
@@ -129,19 +129,20 @@ public class TextInput : Label, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         // Find the position before the field gets the focus, because the text then moves to show the cursor.
-        var touched = Box.FractionAt(pointer.Position) * Box.ActualSize + new Vector2(Hidden(CaretPlace()), -FontSize * 0.3f);
+        var touched = Box.FractionAt(pointer.Position) * Box.ActualSize + new Vector2(ScrollTo(CaretPlace()), -FontSize * 0.3f);
         Focus();
         isAllSelected = false;
         var (nearest, distance) = (caret, float.MaxValue);
         for (caret = 0; ; caret = After(caret))
         {
-            // Of several indices at the same position, the last one is right. The others may be inside a joined letter such as "لا".
+            // Two letters such as "لا" are drawn as one, so several indices have the same position. The last index is after both letters.
             if (Vector2.Distance(CaretPlace(), touched) is var way && way <= distance)
                 (nearest, distance) = (caret, way);
             if (caret == text.Length)
                 break;
         }
-        // In a Persian text field, a phone number starts where the text continues. A click near its first digit means this digit.
+        // In a Persian text field, a text continues on its left side, where a phone number starts. So a click close to the first digit puts
+        // the cursor before this digit, and a click further away puts it after the last one.
         caret = IsAfterText(touched.X, nearest == 0 ? FontSize / 3 : 0) ? text.Length : nearest;
     }
 
@@ -185,7 +186,7 @@ public class TextInput : Label, IPointerClick
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
                 case Key.Paste when App.Platform.Device.Clipboard is not "" and var copied:
-                    // The user types only one line. Without spaces, the words at the line breaks would run together.
+                    // The text field removes line breaks. Without a space instead, the words before and after them would run together.
                     Write(copied.Trim('\r', '\n').ReplaceLineEndings(" "));
                     break;
                 case Key.Tab: FocusNext(); return;
@@ -274,7 +275,7 @@ public class TextInput : Label, IPointerClick
         var clip = painter.Clip;
         painter.Clip = clip.Intersect(Box.WorldRectangle);
         var place = CaretPlace();
-        var moved = Matrix3x2.CreateTranslation(-Hidden(place), 0) * placement;
+        var moved = Matrix3x2.CreateTranslation(-ScrollTo(place), 0) * placement;
         if (isAllSelected)
             DrawBehind(0, text.Length, FontSize * 1.2f, painter, moved, color.WithAlpha(color.A * 0.25f));
         if (IsComposing)
@@ -299,27 +300,27 @@ public class TextInput : Label, IPointerClick
     }
 
     /// <summary>
-    /// Returns how far the text is shifted to the left. While the user edits the text, a cursor at the given position is visible.
+    /// Scrolls a long text that the user is editing so that a cursor at the given position is visible. Returns how far the text is shifted
+    /// to the left.
     /// </summary>
     /// <remarks>
     /// The text moves no further than necessary, so it stays in place when the user clicks on it. A text that fits in its box moves by no
     /// more than the width of the cursor.
     /// </remarks>
-    float Hidden(Vector2 place)
+    float ScrollTo(Vector2 place)
     {
         if (Wraps)
             return 0;
-        var (left, right) = Letters is [var first, ..] and [.., var last] ? (first.Position.X, last.Position.X + last.Advance) : default;
-        var (leftmost, rightmost) = (Math.Min(0, left), Math.Max(0, right - Box.Width));
-        hidden = Math.Clamp(hidden, leftmost, rightmost);
+        var (leftmost, rightmost) = (Math.Min(0, Ends.Left), Math.Max(0, Ends.Right - Box.Width));
+        scrolled = Math.Clamp(scrolled, leftmost, rightmost);
         if (IsFocused)
         {
-            // In Persian, a number or emoji at the end of the text is beyond the cursor, but has to be visible as well.
+            // A number or emoji at the end of a Persian text is displayed to the left of the cursor, and must be visible as well.
             if (caret == text.Length)
-                hidden = Box.IsRightToLeft ? leftmost : rightmost;
-            hidden = Math.Max(Math.Min(hidden, place.X - 2), place.X + 2 - Box.Width);
+                scrolled = Box.IsRightToLeft ? leftmost : rightmost;
+            scrolled = Math.Max(Math.Min(scrolled, place.X - 2), place.X + 2 - Box.Width);
         }
-        return hidden;
+        return scrolled;
     }
 
     /// <summary>
@@ -329,8 +330,7 @@ public class TextInput : Label, IPointerClick
     /// In a right-to-left box, this is the left side. The last character may be elsewhere, for example in a phone number, which is read
     /// from left to right.
     /// </remarks>
-    bool IsAfterText(float x, float distance) => !Wraps && Letters is [var first, ..] and [.., var last]
-        && (Box.IsRightToLeft ? x < first.Position.X - distance : x > last.Position.X + last.Advance + distance);
+    bool IsAfterText(float x, float distance) => !Wraps && (Box.IsRightToLeft ? x < Ends.Left - distance : x > Ends.Right + distance);
 
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()
@@ -353,7 +353,8 @@ public class TextInput : Label, IPointerClick
         // After a space at which the line was broken, the caret belongs at the start of the next word, not at the end of the line.
         var isBroken = place > 0 && shown[place - 1] == ' ' && after?.Position.Y < before?.Position.Y;
         if (before is { } last && shown[last.Index] != '\n' && !isBroken)
-            // In a Persian text, a number ends where the word before it ends. The small distance lets a click distinguish the two ends.
+            // In a Persian text, the left end of a word is the right end of the number after it, so the cursor would have the same position
+            // after both. The small distance lets a click distinguish them.
             return last.Position + new Vector2(last.IsRightToLeft ? 0.1f : last.Advance, 0);
         if (after is { } next)
             return next.Position + new Vector2(next.IsRightToLeft ? next.Advance : 0, 0);
@@ -383,6 +384,10 @@ public class TextInput : Label, IPointerClick
     static bool IsLetter(char character) =>
         character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End)
             && !char.IsLowSurrogate(character);
+
+    /// <summary>The horizontal positions of the left and the right end of the displayed text.</summary>
+    (float Left, float Right) Ends =>
+        Letters is [var first, ..] and [.., var last] ? (first.Position.X, last.Position.X + last.Advance) : default;
 
     bool IsOnTop => App.Ui.ObjectAt(Box.WorldRectangle.Middle) == SceneObject;
 

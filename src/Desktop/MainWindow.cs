@@ -72,7 +72,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     protected override void LoadContent()
     {
-        // The window has just got its size, which some graphics drivers notice only after a frame. So this empty frame comes first.
+        // Some graphics drivers notice the size of a new window only after its first frame. So the first frame is empty.
         GraphicsDevice.Present();
         graphics = new(GraphicsDevice);
         events = new(() => graphics.ScreenSize);

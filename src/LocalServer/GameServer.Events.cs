@@ -54,7 +54,7 @@ public partial class GameServer
             account.Player.LastSequenceNumber = added.SequenceNumber;
             Apply(new(account, added, answer));
         }
-        // An event handler may already have set another rank, as TournamentBoard does.
+        // Keep the rank if an event handler has already set one, as TournamentBoard does.
         if (answer.Rank == 0)
             answer.Rank = this.RankOf(account.Player.Xp);
         return answer;

@@ -59,8 +59,8 @@ public abstract partial class GameplayTest : IDisposable, ICrashReports
     /// <summary>Whether the game can reach the server.</summary>
     protected bool IsOnline { get; set; } = true;
 
-    /// <summary>A pattern for the errors that the test causes on purpose.</summary>
-    /// <remarks>By default, these are errors about interrupted requests, and about money that a test gives the player.</remarks>
+    /// <summary>A regular expression for errors that the game may log without letting the test fail.</summary>
+    /// <remarks>The default allows errors about interrupted requests, and about money that a test gives the player.</remarks>
     protected string ExpectedErrors { get; set; }
         = "HttpRequest to |Request failed |NetworkError|GameSessionInvalidated|Server not available|'reasonEvent' is NotSet";
 

@@ -12,7 +12,8 @@ static class BuildingTemplates
     const int BirdOrder = 1000;
 
     /// <summary>
-    /// The name and the function of the template for each type of service building, such as the warehouse, that has its own class.
+    /// The template for each type of service building, such as the warehouse, that has its own class: its name, and the function that
+    /// builds the object.
     /// </summary>
     static readonly Dictionary<MapElement.Type, (string Name, Func<SceneObject> Make)> supports = new()
     {

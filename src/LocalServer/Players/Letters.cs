@@ -20,7 +20,7 @@ public sealed class Letters
     public Letters(GameServer server)
     {
         this.server = server;
-        // The game cannot show letters before the first log-in, so letters that were due while it was closed are sent again.
+        // The game cannot show letters before the first log-in. Until then, each letter that is due is delayed again.
         server.ActionHandlers["deliver"] = act => Plan(act.Text!);
         server.LoggingIn += _ => server.ActionHandlers["deliver"] = act => Deliver(act.Text!);
     }

@@ -182,7 +182,7 @@ public sealed class FriendTests : SocialTest
         Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
-    /// <summary>The list is updated when another player accepts a friend request, or when the player removes a friend.</summary>
+    /// <summary>Such an update happens when another player accepts a friend request, or when the player removes a friend.</summary>
     [Fact]
     public void An_update_of_the_friends_does_not_scroll_their_list()
     {

@@ -67,7 +67,7 @@ public sealed class FirstDaysTests : NewPlayerTest
         Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnTrainingProceed");
     }
 
-    /// <summary>The page of the tribe hall would cover the tutorial's arrow.</summary>
+    /// <summary>Otherwise, the page of the tribe hall would cover the tutorial's arrow.</summary>
     [Fact]
     public void The_tribe_hall_stays_closed_while_the_tutorial_points_at_another_building()
     {

@@ -2,7 +2,7 @@ using static Pellorin.Ui.Localization.Locales;
 
 namespace Pellorin.Ui;
 
-/// <summary>Tests how players edit Persian texts, and digits or Latin letters in a Persian game.</summary>
+/// <summary>Tests the cursor and the typing in the text fields of a Persian and an English game.</summary>
 public class TextFieldTests : GameTest
 {
     readonly TextInput input = new();

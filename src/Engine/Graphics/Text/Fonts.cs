@@ -15,7 +15,8 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
     /// <summary>Whether this is a mark, such as an accent, that is placed above or below a letter and takes no space itself.</summary>
     public bool IsMark { get; init; }
 
-    /// <summary>Whether this is a Persian or Arabic letter or a tatweel, which slightly overlaps a joined letter on its right.</summary>
+    /// <summary>Whether this is a Persian or Arabic letter that slightly overlaps a joined letter on its right.</summary>
+    /// <remarks>Also true for the tatweel, a line that lengthens a word.</remarks>
     public bool IsJoined { get; init; }
 
     public bool IsVisible => ink.Width > 0;

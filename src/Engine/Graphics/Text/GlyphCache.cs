@@ -71,7 +71,7 @@ sealed class GlyphCache(Atlas atlas)
         if (key.IsCut)
         {
             // Letters are joined just above the baseline. Other parts, such as the tail of the letter ain, may extend to the right.
-            // Rounding can move the letter on the right a little further away, which must not leave a gap.
+            // Keep a small part of the overlap. Otherwise, rounding the positions of the letters could leave a gap between them.
             var end = shift - left + key.Glyph.Advance * key.Size + (key.Size > LargestPlaced ? 1 : 1f / Places);
             canvas.ClipRect(new(end, -top - 0.2f * key.Size, bitmap.Width, -top + 0.05f * key.Size), SKClipOperation.Difference, true);
         }

@@ -13,7 +13,7 @@ public partial class Factory2
     public void IncreaseStorage() =>
         OfferSlot("Storage", "storage_add_message", data!.StorageLine.Count - GetVariable("storageLimit").AsInt, AddStorageSlot);
 
-    /// <summary>Offers the player another slot in the factory's queue or on its shelf for gems.</summary>
+    /// <summary>Asks whether the player wants to pay gems for another slot in the factory's queue or on its shelf.</summary>
     /// <remarks>Each additional slot costs more than the one before.</remarks>
     /// <param name="kind">The type of slot, as it is named in events: "Queue" or "Storage".</param>
     /// <param name="message">The text key of the offer.</param>

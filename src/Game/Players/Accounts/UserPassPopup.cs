@@ -18,7 +18,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         insertPhoneConfirmation,
     }
 
-    /// <summary>A state of the account dialog.</summary>
+    /// <summary>A state of the account dialog, which defines its message, its visible parts and what its buttons do.</summary>
     /// <param name="Message">The text key of the message.</param>
     /// <param name="Accept">The action of the accept button.</param>
     /// <param name="Back">The state to which the cancel button returns. Null if it closes the dialog.</param>

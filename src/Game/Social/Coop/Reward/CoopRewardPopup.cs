@@ -147,7 +147,7 @@ public sealed class CoopRewardPopup : BasePopup
     void ShowRewardOptions()
     {
         rewardButtonList.data = [.. Race.GetCoopReward(Race.coopPoint)];
-        // The player may still be clicking to open the chest faster, and must not choose a reward before seeing it.
+        // Otherwise, a player who is still clicking to open the chest faster could choose a reward before seeing it.
         App.Ui.IgnoreLatePresses(1);
         Animate(1, 1.5f, Ease.OutSine, value => collectMessage.Alpha = value, null);
     }

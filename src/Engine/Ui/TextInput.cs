@@ -46,6 +46,8 @@ public class TextInput : Label, IPointerClick
             caret = value.Length;
             composed = 0;
             Show();
+            if (!IsFocused)
+                ScrollToStart();
             Changed.Raise(listener => listener(value));
         }
     }
@@ -141,9 +143,7 @@ public class TextInput : Label, IPointerClick
             if (caret == text.Length)
                 break;
         }
-        // In a Persian text field, a text continues on its left side, where a phone number starts. So a click close to the first digit puts
-        // the cursor before this digit, and a click further away puts it after the last one.
-        caret = IsAfterText(touched.X, nearest == 0 ? FontSize / 3 : 0) ? text.Length : nearest;
+        caret = Continues(touched.X) ? text.Length : nearest;
     }
 
     protected internal override void OnDeactivated()
@@ -183,7 +183,10 @@ public class TextInput : Label, IPointerClick
                 case Key.Backspace: Cut(Before(caret), caret); break;
                 case Key.Delete: Cut(caret, After(caret)); break;
                 case Key.Left or Key.Right: caret = key == Key.Left != IsRightToLeftText ? Before(caret) : After(caret); break;
-                case Key.Home: caret = 0; break;
+                case Key.Home:
+                    caret = 0;
+                    ScrollToStart();
+                    break;
                 case Key.End: caret = text.Length; break;
                 case Key.Paste when App.Platform.Device.Clipboard is not "" and var copied:
                     // The text field removes line breaks. Without a space instead, the words before and after them would run together.
@@ -299,6 +302,9 @@ public class TextInput : Label, IPointerClick
                     Matrix3x2.CreateTranslation(letter.Position - new Vector2(0, FontSize * 0.3f)) * placement, color);
     }
 
+    /// <summary>Scrolls a long text to its first character, which is on the right in a Persian text.</summary>
+    void ScrollToStart() => scrolled = IsRightToLeftText ? float.MaxValue : float.MinValue;
+
     /// <summary>
     /// Scrolls a long text that the user is editing so that a cursor at the given position is visible. Returns how far the text is shifted
     /// to the left.
@@ -317,20 +323,23 @@ public class TextInput : Label, IPointerClick
         {
             // A number or emoji at the end of a Persian text is displayed to the left of the cursor, and must be visible as well.
             if (caret == text.Length)
-                scrolled = Box.IsRightToLeft ? leftmost : rightmost;
+                scrolled = IsRightToLeftText ? leftmost : rightmost;
             scrolled = Math.Max(Math.Min(scrolled, place.X - 2), place.X + 2 - Box.Width);
         }
         return scrolled;
     }
 
-    /// <summary>
-    /// Whether a horizontal position is beside the text, on the side where the text continues, and at least the given distance away.
-    /// </summary>
+    /// <summary>Whether a click at the given horizontal position is beside the text and continues it.</summary>
     /// <remarks>
-    /// In a right-to-left box, this is the left side. The last character may be elsewhere, for example in a phone number, which is read
-    /// from left to right.
+    /// Some texts start on the side where their box is empty, for example a phone number in a Persian game, or a Persian text in an English
+    /// game. On this side, only a click close to the text puts the cursor before the first character.
     /// </remarks>
-    bool IsAfterText(float x, float distance) => !Wraps && (Box.IsRightToLeft ? x < Ends.Left - distance : x > Ends.Right + distance);
+    bool Continues(float x)
+    {
+        var (left, right) = (Ends.Left - x, x - Ends.Right);
+        var (afterEnd, beforeStart) = IsRightToLeftText ? (left, right) : (right, left);
+        return !Wraps && (afterEnd > 0 || IsRightToLeftText != Box.IsRightToLeft && beforeStart > FontSize / 3);
+    }
 
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()

@@ -40,6 +40,21 @@ public class TextFieldTests : GameTest
     }
 
     [Theory]
+    [InlineData(en_US, "سلام! فردا می‌روم (OK 12)، باشه؟")]
+    [InlineData(en_US, "Ali, 12 <b>")]
+    [InlineData(fa_IR, "Ali, 12 <b>")]
+    public void A_text_field_displays_a_text_like_the_chat(Localization.Locales locale, string text)
+    {
+        Open(locale, text);
+        var (message, chat) = (new TextLocalization(), new Label { FontSize = input.FontSize });
+        App.Scenes.Open.Last().Add(new SceneObject("Message", Box.Fill()) { new Canvas(), chat, message });
+        message.SetText(false, text.AsTyped());
+        Assert.Equal(InDisplayOrder(chat), InDisplayOrder(input));
+
+        static Letter[] InDisplayOrder(Label label) => [.. label.Letters.ToArray().Select(letter => letter with { Position = default })];
+    }
+
+    [Theory]
     [InlineData(fa_IR, "0912")]
     [InlineData(fa_IR, "ali@example.com")]
     [InlineData(fa_IR, "شهر 12")]
@@ -50,6 +65,7 @@ public class TextFieldTests : GameTest
     [InlineData(en_US, "0912")]
     [InlineData(en_US, "سلام")]
     [InlineData(en_US, "Ali سلام")]
+    [InlineData(en_US, "شهر 12")]
     public void A_click_on_the_empty_part_of_a_field_continues_the_text(Localization.Locales locale, string text)
     {
         Open(locale, text);
@@ -70,12 +86,16 @@ public class TextFieldTests : GameTest
     }
 
     [Theory]
-    [InlineData("912", "0912")]
-    [InlineData("شهر 12", "شهر 120")]
-    public void A_click_left_of_a_number_in_a_Persian_game_adds_digits_before_a_phone_number_but_after_a_text(string text, string written)
+    [InlineData(fa_IR, "912", "0912")]
+    [InlineData(en_US, "912", "0912")]
+    [InlineData(fa_IR, "شهر 12", "شهر 120")]
+    [InlineData(en_US, "شهر 12", "شهر 120")]
+    public void A_click_left_of_a_number_adds_digits_before_a_phone_number_but_after_a_Persian_text(
+        Localization.Locales locale, string text, string written)
     {
-        Open(fa_IR, text);
-        Click(input.Box.WorldRectangle.Right - input.PreferredWidth - 4);
+        Open(locale, text);
+        var area = input.Box.WorldRectangle;
+        Click(locale == fa_IR ? area.Right - input.PreferredWidth - 4 : area.Left - 15);
         Type("0");
         Assert.Equal(written, input.Text);
     }
@@ -108,17 +128,21 @@ public class TextFieldTests : GameTest
 
     [Theory]
     [InlineData(fa_IR, "سلام بچه‌ها، امروز کشتی می‌رسد و ما فقط دو صندوق هویج کم داریم")]
+    [InlineData(en_US, "سلام بچه‌ها، امروز کشتی می‌رسد و ما فقط دو صندوق هویج کم داریم")]
     [InlineData(en_US, "Hello everybody, the ship comes today and we only lack two boxes")]
-    public void A_long_text_shows_its_start_and_stays_in_place_when_the_player_clicks_on_it(Localization.Locales locale, string text)
+    [InlineData(fa_IR, "Hello everybody, the ship comes today and we only lack two boxes")]
+    public void A_long_text_shows_its_start_and_stays_in_place_when_the_player_edits_its_middle(Localization.Locales locale, string text)
     {
         Open(locale, text);
         var area = input.Box.WorldRectangle;
-        Click(locale == fa_IR ? area.Right : area.Left);
+        Click(text[0] > 'z' ? area.Right : area.Left);
         Type("X");
         Assert.Equal("X" + text, input.Text);
         Type("", Key.End);
         Click(area.Middle.X);
         Assert.InRange(input.CaretArea.Left, area.Middle.X - 10, area.Middle.X + 10);
+        Type("X");
+        Assert.InRange(input.CaretArea.Left, area.Middle.X - 30, area.Middle.X + 30);
     }
 
     [Theory]
@@ -136,14 +160,21 @@ public class TextFieldTests : GameTest
         }
     }
 
-    [Fact]
-    public void A_number_at_the_end_of_a_long_Persian_text_is_visible()
+    [Theory]
+    [InlineData(fa_IR)]
+    [InlineData(en_US)]
+    public void A_Latin_word_at_the_start_and_a_number_at_the_end_of_a_long_Persian_text_are_visible(Localization.Locales locale)
     {
-        const string Text = "سلام بچه‌ها، امروز کشتی می‌رسد و ما فقط دو صندوق هویج کم داریم ";
-        Open(fa_IR, Text + "12");
+        const string Text = " سلام، امروز کشتی می‌رسد و ما فقط دو صندوق هویج کم داریم ";
+        Open(locale, $"Ali{Text}12");
         input.Focus();
-        Click(input.Box.WorldRectangle.Left + 1);
+        var area = input.Box.WorldRectangle;
+        Click(area.Left + 1);
         Type("X");
-        Assert.Equal(Text + "1X2", input.Text);
+        Assert.Equal($"Ali{Text}1X2", input.Text);
+        Type("", Key.Home);
+        Click(area.Right - 1);
+        Type("X");
+        Assert.Equal($"AliX{Text}1X2", input.Text);
     }
 }

@@ -166,6 +166,8 @@ public sealed class ToolboxTests : GameTest
     [InlineData("Schön, ¿qué? «Œuvre» Ærø", "Schön, ¿qué? «Œuvre» Ærø")]
     [InlineData("Ёлка! やった、ゲーム！々 안녕 ㅋㅋ", "Ёлка! やった、ゲーム！々 안녕 ㅋㅋ")]
     [InlineData("\u202Eabc\u200D ÷ ☃", "abc  ")]
+    [InlineData("Cafe\u0301\u00A0! и\u0306", "Cafe\u0301\u00A0! и\u0306")]
+    [InlineData("n.º 1, № 2, 3 × 4 €, 20 °C", "n.º 1, № 2, 3 × 4 €, 20 °C")]
     [InlineData("می\u200Cروم خانه", "می\u200Cروم خانه")]
     [InlineData("what the fuck", "what the ****")]
     [InlineData("بی\u200Cشعور", "****")]

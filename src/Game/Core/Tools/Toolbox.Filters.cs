@@ -18,9 +18,10 @@ partial class Toolbox
     /// <remarks>These are the printable ASCII characters, and the letters and usual punctuation marks of the game's languages.</remarks>
     static readonly SearchValues<char> allowedCharacters = SearchValues.Create(
     [
-        .. HalfSpace, .. "¡¿«»‘’‚“”„…–—",
+        .. HalfSpace, .. "\u00A0¡¿«»‘’‚“”„…–—ªº°·×€№",
         .. Letters(' ', '~'), .. Letters('\u0600', '\u06FF'),
         .. Letters('À', 'ÿ').Where(char.IsLetter), .. "ŒœŸẞ",
+        .. "\u0300\u0301\u0302\u0303\u0306\u0308\u030A\u0327", // Accents can also follow their letter as separate characters.
         .. Letters('А', 'я'), .. "Ёё",
         .. Letters('\u3000', '〟'), .. Letters('ぁ', 'ヿ'), .. Letters('一', '鿿'), .. Letters('！', '～'), // Japanese
         .. Letters('ㄱ', 'ㆎ'), .. Letters('가', '힣'), // Korean

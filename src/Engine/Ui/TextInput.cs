@@ -78,6 +78,10 @@ public class TextInput : Label, IPointerClick
     public int MaxLength { get; set; }
 
     /// <summary>A function that returns whether a character may be typed. Null allows all characters.</summary>
+    /// <remarks>
+    /// Text that the user is still composing may contain other characters: an emoji among the suggestions for a Japanese word must not end
+    /// the composing.
+    /// </remarks>
     public Predicate<Rune>? Accepts { get; set; }
 
     /// <summary>
@@ -125,7 +129,7 @@ public class TextInput : Label, IPointerClick
             return;
         App.Ui.Focus = this;
         typedAt = App.Time;
-        composed = 0;
+        EndComposing();
     }
 
     public void OnPointerClick(PointerEvent pointer)
@@ -157,8 +161,15 @@ public class TextInput : Label, IPointerClick
     internal void End()
     {
         isAllSelected = false;
-        composed = 0;
+        EndComposing();
         Ended.Raise(listener => listener(text));
+    }
+
+    /// <summary>Keeps the text that the user is still composing, but without characters that the text field does not accept.</summary>
+    void EndComposing()
+    {
+        if (IsComposing)
+            Write(text[(caret - composed)..caret]);
     }
 
     internal void Type(InputState input)
@@ -207,7 +218,7 @@ public class TextInput : Label, IPointerClick
     {
         if (!string.IsNullOrEmpty(unfinished))
             // A listener may have replaced the text with a shorter one, so that fewer characters are left before the cursor.
-            composed = Math.Min(Write(unfinished), caret);
+            composed = Math.Min(Write(unfinished, isFinished: false), caret);
     }
 
     /// <summary>Moves the keyboard focus to the next text field, and from the last one to the first.</summary>
@@ -221,7 +232,7 @@ public class TextInput : Label, IPointerClick
 
     /// <summary>Inserts typed text at the cursor and returns the number of characters that were accepted.</summary>
     /// <remarks>The new text replaces selected or unfinished text.</remarks>
-    int Write(string typed)
+    int Write(string typed, bool isFinished = true)
     {
         var (from, to) = isAllSelected ? (0, text.Length) : (caret - composed, caret);
         (isAllSelected, composed) = (false, 0);
@@ -229,7 +240,7 @@ public class TextInput : Label, IPointerClick
         var room = MaxLength > 0 ? MaxLength - rest.EnumerateRunes().Count() : int.MaxValue;
         var accepted = new StringBuilder();
         foreach (var rune in typed.EnumerateRunes())
-            if (room > 0 && !Rune.IsControl(rune) && Accepts?.Invoke(rune) != false)
+            if (room > 0 && !Rune.IsControl(rune) && (!isFinished || Accepts?.Invoke(rune) != false))
             {
                 accepted.Append(rune);
                 room--;

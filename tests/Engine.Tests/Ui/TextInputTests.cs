@@ -219,6 +219,25 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void Characters_that_may_not_be_typed_are_removed_only_when_the_composed_text_is_finished()
+    {
+        input.Accepts = Rune.IsLetter;
+        input.Focus();
+        Compose("", "えがお");
+        Compose("", "😊");
+        Compose("", "笑顔");
+        Compose("笑顔", "だ😊");
+        Assert.Equal("笑顔だ😊", input.Text);
+        Click(640, 560);
+        Assert.Equal(["えがお", "😊", "笑顔", "笑顔だ😊", "笑顔だ", "end: 笑顔だ"], story);
+
+        input.Focus();
+        Compose("", "😊");
+        Click(640, 360);
+        Assert.Equal("笑顔だ", input.Text);
+    }
+
+    [Fact]
     public void A_key_between_two_composed_syllables_takes_effect_between_them()
     {
         input.MaxLength = 3;

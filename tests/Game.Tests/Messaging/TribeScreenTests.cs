@@ -26,6 +26,24 @@ public sealed class TribeScreenTests : ChatTest
     }
 
     [Fact]
+    public void The_chat_field_drops_emoji_and_the_message_keeps_everything_else()
+    {
+        Play();
+        Navigator.instance!.Push(Navigator.ScreenType.tribe);
+        Pass(1);
+        var input = App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<TextInput>()!;
+        input.Focus();
+        App.Platform.Device.Clipboard = "می\u200Cروم 😊\r\ncafe\u0301\u00A0! и\u0306 👍🏽안녕";
+        App.Input.KeysDown.Add(Key.Paste);
+        Pass(1);
+        Assert.Equal("می\u200Cروم  cafe\u0301\u00A0! и\u0306 안녕", input.Text);
+        var text = input.Text;
+        App.Input.KeysDown.Add(Key.Enter);
+        Pass(1);
+        Assert.Equal(text, Assert.Single(Server.Messages.Last(Topic)).Message);
+    }
+
+    [Fact]
     public void The_tribe_button_counts_a_message_that_arrived_while_another_tab_was_open()
     {
         Play();

@@ -17,7 +17,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
     {
         listType = ListCustomFeatures.ListKinds.Tooltip, FillsAvailableHeight = true,
     };
-    readonly TextInput chatInputField = new() { MaxLength = 300 };
+    readonly TextInput chatInputField = Kit.MessageInput(300);
     bool isFirstData = true, hasPendingUpdate;
 
     protected abstract ChatController owner { get; }

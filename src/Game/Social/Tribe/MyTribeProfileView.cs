@@ -7,7 +7,7 @@ namespace Pellorin.Social;
 public sealed class MyTribeProfileView : OwnTribeView
 {
     readonly Button memberCountUpgradeButton = new();
-    readonly TextInput descriptionEditField = new() { MaxLength = 120 };
+    readonly TextInput descriptionEditField = Kit.MessageInput(120);
     SceneObject editPanel = null!;
 
     public bool upgradeAvailable => tribeData != null && _player.iAmTribeAuthority

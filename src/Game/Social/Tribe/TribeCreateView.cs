@@ -7,7 +7,7 @@ public sealed class TribeCreateView : TribeBaseView
 {
     const int MaxNameLength = 20;
 
-    readonly TextInput nameInput = Kit.NameInput(), descriptionInput = new() { MaxLength = 120 };
+    readonly TextInput nameInput = Kit.NameInput(), descriptionInput = Kit.MessageInput(120);
     readonly TextLocalization guideMessage = new();
     readonly Button creatButton = new();
     readonly ListUI costListUI = new(RequirementItemRenderer.Build);

@@ -70,6 +70,13 @@ partial class Kit
         MaxLength = 24, Accepts = sign => Rune.IsDigit(sign) || sign.IsAscii && "+-() ".Contains((char)sign.Value),
     };
 
+    /// <summary>Creates the input component of a text field for a text that other players read, such as a chat message.</summary>
+    /// <remarks>The field does not accept emoji and other characters that <see cref="Toolbox.ChatMessageCorrection"/> removes.</remarks>
+    public static TextInput MessageInput(int maxLength) => new()
+    {
+        MaxLength = maxLength, Accepts = sign => Toolbox.FilterWhiteList(sign.ToString()) != "",
+    };
+
     /// <summary>Builds a text field without a name above it.</summary>
     /// <remarks>The whole field reacts to touches, not only its text.</remarks>
     public static SceneObject FieldWithoutName(Box box, TextInput input)

@@ -97,6 +97,12 @@ public sealed class ToolboxTests : GameTest
         Assert.Equal(isValid, Toolbox.IsValidPhoneNumber(number));
 
     [Theory]
+    [InlineData("+۹۸ (912) 123-4567", "09121234567")]
+    [InlineData("+1 989 123 4567", "+19891234567")]
+    public void Phone_numbers_keep_their_country_code_unless_they_are_Iranian(string typed, string number) =>
+        Assert.Equal(number, Toolbox.ToPhoneNumber(typed));
+
+    [Theory]
     [InlineData("player-1237", 1)]
     [InlineData("player-1238", 2)]
     [InlineData("player-", 0)]

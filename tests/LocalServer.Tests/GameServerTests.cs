@@ -74,12 +74,22 @@ public sealed class GameServerTests : ServerTest
     [InlineData("شيرين", "شیرین")]
     [InlineData("كاوه", "کاوه")]
     [InlineData("ارش", "آرش")]
+    [InlineData("أرش", "آرش")]
     public async Task Persian_names_are_found_with_similar_letters(string typed, string name)
     {
         await Post<LoadData>("player/signup");
 
         var found = await Post<PlayerRecordList>("relation/search", $"query={Uri.EscapeDataString(typed)}&");
         Assert.Equal(name, found.Players.Single().Name);
+    }
+
+    [Fact]
+    public async Task Persian_names_are_found_with_a_half_space_instead_of_a_space()
+    {
+        await Post<LoadData>("player/signup");
+
+        var found = await Post<TribeList>("tribe/search", $"query={Uri.EscapeDataString("دوستان\u200Cابر")}&");
+        Assert.Equal("دوستان ابر", found.Tribes.Single().Name);
     }
 
     /// <summary>The player is in a tribe from the start, and finds a friend during the test, so no message may suggest either.</summary>

@@ -63,14 +63,15 @@ static class Profiles
 
     /// <summary>Whether the name of a player or tribe contains the search text.</summary>
     /// <remarks>
-    /// Ignores case, and treats the digits of all scripts as equal. Letters that differ between Persian and Arabic keyboards also count as
-    /// equal, as does an alef with or without the sign above it.
+    /// Ignores case, spaces and half-spaces, and treats the digits of all scripts as equal. Letters that differ between Persian and Arabic
+    /// keyboards also count as equal, as does an alef with or without the sign above it.
     /// </remarks>
     public static bool IsFound(string name, string query) =>
         ToSearched(name).Contains(ToSearched(query), StringComparison.OrdinalIgnoreCase);
 
     static string ToSearched(string text) =>
-        Toolbox.ToLatinDigits(text).Replace('ي', 'ی').Replace('ى', 'ی').Replace('ك', 'ک').Replace('آ', 'ا');
+        Toolbox.ToLatinDigits(text).Replace('ي', 'ی').Replace('ى', 'ی').Replace('ك', 'ک').Replace('آ', 'ا')
+            .Replace('أ', 'ا').Replace(" ", "").Replace("\u200C", "");
 
     static PlayerRecord Describe(LoadData player) => new()
     {

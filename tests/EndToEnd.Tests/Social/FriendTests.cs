@@ -267,6 +267,20 @@ public sealed class FriendTests : SocialTest
         Assert.Equal(stock, Player.storage.sum);
     }
 
+    [Fact]
+    public void A_gift_counts_even_if_the_list_of_friends_was_updated_while_the_menu_was_open()
+    {
+        Server.Befriend((int)Account.Id, 102);
+        Refresh();
+        var club = SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!;
+        var shown = club.friends.Single(friend => friend.Id == 102);
+        Refresh();
+        new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, shown);
+        new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, club.friends.Single(friend => friend.Id == 102));
+        Pass(1);
+        Assert.Single(SentEvents, told => told.StartsWith("OnGiftSend"));
+    }
+
     /// <summary>
     /// Every few seconds the server sends all settings. These do not include the latest gifts yet, and not the start of a new day.
     /// </summary>

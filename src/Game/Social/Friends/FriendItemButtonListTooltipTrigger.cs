@@ -159,7 +159,8 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             AnalyticController.Instance.LogEvent("OnGiftSend");
             settings.totalGiftsSent++;
             SocialRequest.Tell("sendGift_remained_message", player.Name.AsName(), _player.maxDailyGiftsAvailable - settings.totalGiftsSent);
-            player.LastGiftSentAt = Now;
+            // The list of friends may have been updated while the menu was open, and then contains another record of this player.
+            Club?.friends.Find(friend => friend.Id == player.Id)?.LastGiftSentAt = Now;
         }
         else
             SocialRequest.Tell("sendGift_is_not_sent_message", player.Name.AsName());

@@ -19,9 +19,12 @@ public sealed class LevelUpTests : GameplayTest
             Assert.Equal(next, Player.level);
             var popup = Assert.IsType<LevelupPopup>(Assert.Single(PopupManager.instance!.openPopups));
             var ok = popup.SceneObject.GetAllInChildren<Button>().Single(button => button.SceneObject.Name == "Button");
+            var place = ok.SceneObject.Box.WorldRectangle.Middle.X;
             ok.Click();
             ok.Click();
-            Pass(2);
+            Pass(0.1);
+            Assert.Equal(place, ok.SceneObject.Box.WorldRectangle.Middle.X, tolerance: 0.1);
+            Pass(1.9);
         }
         Pass(3);
         Assert.Empty(PopupManager.instance!.openPopups);

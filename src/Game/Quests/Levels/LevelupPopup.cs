@@ -186,9 +186,11 @@ public sealed class LevelupPopup : BasePopup
     /// <remarks>Reports the new level to the game rules, which give the rewards and raise the player's level.</remarks>
     async Task Rewards_Animation()
     {
-        foreach (var reward in SceneObject.GetAllInChildren<LevelupRewardItemRenderer>())
+        foreach (var reward in SceneObject.GetAllInChildren<LevelupRewardItemRenderer>().ToList())
+        {
             GUIAnimator.AchieveOneByOne(reward.reward!, reward.Transform.Position, 1.5f);
-        rewardList.Invalidate(true);
+            reward.placeHolder!.SetVisible(false); // Its empty slot stays, so that the button beside the list does not jump.
+        }
         _player.level--;
         _scriptEngine.FireEvent(new("player", _player, "OnLevelUp"));
         await JsScript.Player.levelUpAsync(_player.level);

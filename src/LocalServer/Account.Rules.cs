@@ -68,10 +68,7 @@ public partial class Account
                 _ => ReportUnknown("@" + word),
             },
             (word, value) => thing.Level = word == "level" ? value.AsInt : thing.Level);
-        var question = new Scripting.ExecutionContext(instance, target, name);
-        foreach (var (argument, value) in arguments)
-            question.Arguments[argument] = value;
-        return question;
+        return new(instance, target, name, arguments);
     }
 
     int Read(string word) => word switch

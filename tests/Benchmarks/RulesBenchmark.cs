@@ -52,7 +52,7 @@ class RulesBenchmark : IBenchmark
         Func<double> population = () => Math.Floor(house.level * 12.5 + player.level * 2);
 
         Compare("price",
-            i => engine.EvaluateFormula("price", ("t", new(i)), ("q", new(3))).AsDouble,
+            i => engine.EvaluateFormula("price", ("t", i), ("q", 3)).AsDouble,
             i => price(i, 3),
             i => script.Invoke("price", i, 3).AsNumber());
         Compare("a building's attribute",

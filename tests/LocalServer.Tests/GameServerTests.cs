@@ -168,9 +168,9 @@ public sealed class GameServerTests : ServerTest
         Do("OnHarvest");
 
         RestartServer();
-        Server.On("OnHarvest", action => action.Account.Fire("OnCollect", "plantProducer", ("product", new("carrot"))));
+        Server.On("OnHarvest", action => action.Account.Fire("OnCollect", "plantProducer", ("product", "carrot")));
         Server.On("OnGive", action =>
-            action.Account.Fire("OnSystemSell", "storage", ("product", new("carrot")), ("amount", new(action["count"]))));
+            action.Account.Fire("OnSystemSell", "storage", ("product", "carrot"), ("amount", action["count"])));
 
         Assert.Equal(0, (await LogIn(player.Salt)).Storage[Carrot]);
     }

@@ -16,13 +16,13 @@ public sealed class PlayersActionsTests : RulesTest
         var (money, bricks) = (Player.money, Count("brick"));
         Assert.Equal(1, Player.buildingCount.Count(MapElement.Type.smallHouse));
 
-        Do("smallHouse", "OnOpen", ("level", new(1)));
+        Do("smallHouse", "OnOpen", ("level", 1));
         Assert.Equal(12, Player.population);
 
         Assert.True(Do("smallHouse", "OnUpgrade"));
         Assert.Equal((money - 380, bricks - 1, 2), (Player.money, Count("brick"), thing.level));
 
-        Do("smallHouse", "OnOpen", ("level", new(2)));
+        Do("smallHouse", "OnOpen", ("level", 2));
         Assert.Equal(18, Player.population);
     }
 
@@ -60,7 +60,7 @@ public sealed class PlayersActionsTests : RulesTest
         Give(money: price, Resource.Type.brick, 5);
         Player.storage.Increase(Resource.Type.rope, 3);
         Assert.Equal("true", Ask(kind, "upgradable").AsString);
-        Assert.Equal(seconds, Ask(kind, "constructionTime", ("level", new(0))).AsInt);
+        Assert.Equal(seconds, Ask(kind, "constructionTime", ("level", 0)).AsInt);
         Assert.True(Do(kind, "OnUpgrade"));
         Assert.Equal((0, 1), (Player.money, thing.level));
 
@@ -99,17 +99,17 @@ public sealed class PlayersActionsTests : RulesTest
     [InlineData(10, 30)]
     [InlineData(150, 0)] // The animal is fully grown.
     public void An_animal_grows_after_a_certain_number_of_collections(int collects, int next) =>
-        Assert.Equal(next, Ask("rabbit", "nextInteractCheckpoint", ("interactCount", new(collects))).AsInt);
+        Assert.Equal(next, Ask("rabbit", "nextInteractCheckpoint", ("interactCount", collects)).AsInt);
 
     [Fact]
     public void Collecting_goods_gives_experience_and_selling_them_gives_money()
     {
         var xp = Player.xp;
-        Do("plantProducer", "OnCollect", ("product", new("turnip")));
+        Do("plantProducer", "OnCollect", ("product", "turnip"));
         Assert.Equal((2, xp + 2), (Count("turnip"), Player.xp));
 
-        Assert.False(Do("storage", "OnSystemSell", ("product", new("turnip")), ("amount", new(3))));
-        Assert.True(Do("storage", "OnSystemSell", ("product", new("turnip")), ("amount", new(2))));
+        Assert.False(Do("storage", "OnSystemSell", ("product", "turnip"), ("amount", 3)));
+        Assert.True(Do("storage", "OnSystemSell", ("product", "turnip"), ("amount", 2)));
         Assert.Equal((0, 19), (Count("turnip"), Player.money));
     }
 
@@ -131,13 +131,8 @@ public sealed class PlayersActionsTests : RulesTest
         Assert.Equal((4, 300, 2, 1), (Player.level, Player.money, Player.pearl, Count("box")));
     }
 
-    Variant Ask(string kind, string attribute, params (string Name, Variant Value)[] arguments)
-    {
-        var question = new Scripting.ExecutionContext(kind, thing);
-        foreach (var (name, value) in arguments)
-            question.Arguments[name] = value;
-        return Rules.GetVariable("@" + attribute, question);
-    }
+    Variant Ask(string kind, string attribute, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        Rules.GetVariable("@" + attribute, new(kind, thing, arguments: arguments));
 
     int Count(string item) => Player.storage.Count(Resource.GetType(item));
 
@@ -148,11 +143,9 @@ public sealed class PlayersActionsTests : RulesTest
     }
 
     /// <summary>Fires an event of the rules if their check allows it, as the game does.</summary>
-    bool Do(string instance, string action, params (string Name, Variant Value)[] arguments)
+    bool Do(string instance, string action, params ReadOnlySpan<(string Name, Variant Value)> arguments)
     {
-        var question = new Scripting.ExecutionContext(instance, thing, action);
-        foreach (var (name, value) in arguments)
-            question.Arguments[name] = value;
+        var question = new Scripting.ExecutionContext(instance, thing, action, arguments);
         return Rules.FireCheck(question) && Rules.FireEvent(question);
     }
 }

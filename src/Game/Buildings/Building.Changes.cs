@@ -42,10 +42,10 @@ public partial class Building
     {
         if (state != State.normal)
             return false;
-        var question = About("OnUpgrade");
+        var upgrade = About("OnUpgrade");
         // The time must be calculated before the event raises the level, because the construction time depends on the level.
         var finishTime = TimeManagerCore.UtcNowTimestamp + constructionTime;
-        if (!_scriptEngine.FireCheck(question) || !_scriptEngine.FireEvent(question))
+        if (!_scriptEngine.FireCheck(upgrade) || !_scriptEngine.FireEvent(upgrade))
             return false;
         buildingData!.FinishTime = finishTime;
         return true;

@@ -53,9 +53,9 @@ public partial class Building
             StateChanged -= achievements.Building_StateChangedHandler;
             StateChanged += achievements.Building_StateChangedHandler;
         }
-        var question = About("OnCreateStarted");
-        if (_scriptEngine.FireCheck(question))
-            Begin(question, args, selectIfNotLocked);
+        var construction = About("OnCreateStarted");
+        if (_scriptEngine.FireCheck(construction))
+            Begin(construction, args, selectIfNotLocked);
         else if (!constructionRequirements.enough)
             OfferMissing();
         else
@@ -98,10 +98,10 @@ public partial class Building
             Qeltlogger.LogWarning($"FindEmptySpot returned false in CreateQuick('{name}')");
             return false;
         }
-        var question = About("OnCreateStarted");
-        if (!_scriptEngine.FireCheck(question))
+        var construction = About("OnCreateStarted");
+        if (!_scriptEngine.FireCheck(construction))
             return false;
-        Begin(question, null, selectIfNotLocked: false);
+        Begin(construction, null, selectIfNotLocked: false);
         FinishCreate(0, setToOpening: !openAutomatically);
         return true;
     }
@@ -141,7 +141,7 @@ public partial class Building
         }
     }
 
-    void Begin(ExecutionContext question, BaseConfirmPopup.BasePopupArgs? args, bool selectIfNotLocked)
+    void Begin(ExecutionContext construction, BaseConfirmPopup.BasePopupArgs? args, bool selectIfNotLocked)
     {
         _tileManager2.OpenLandBelow(this);
         var requirements = constructionRequirements;
@@ -152,7 +152,7 @@ public partial class Building
         var (x, z) = _tileManager2.GetCornerTile(Transform.Position, size);
         Tell("OnCreateStarted", ("building", typeString), ("x", x), ("y", z), ("gems", args?.Gems ?? 0), ("cgem", _player.pearl),
             AdsManager.VideoGemsParameter(args?.VideoGems), ("variation", buildingData.Variant = variation));
-        _scriptEngine.FireEvent(question);
+        _scriptEngine.FireEvent(construction);
 
         state = State.underConstruction;
         SetPreviewModeStatus(false);
@@ -215,9 +215,7 @@ public partial class Building
 
     void FinishOpening()
     {
-        var question = About("OnOpen");
-        question.Arguments["level"] = new(level);
-        if (!_scriptEngine.FireEvent(question))
+        if (!_scriptEngine.FireEvent(About("OnOpen", ("level", level))))
             return;
         Tell("OnOpen", ("building", typeString));
         var (xp, rewards) = EvaluateWithoutThis(() => (xpGain, openingReward));

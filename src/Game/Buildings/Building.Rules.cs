@@ -14,7 +14,7 @@ public partial class Building
     /// How long the current construction or upgrade takes, in seconds. If there is none, how long the next upgrade will take.
     /// </summary>
     public int constructionTime => GetVariable("constructionTime",
-        ("level", new(Math.Max(0, state is State.underConstruction or State.opening ? level - 1 : level)))).AsInt;
+        ("level", Math.Max(0, state is State.underConstruction or State.opening ? level - 1 : level))).AsInt;
 
     /// <summary>The remaining construction time in seconds, or a negative number when the time is over.</summary>
     public int constructionRemainingTime => countdownRemaining;
@@ -37,7 +37,7 @@ public partial class Building
     /// <summary>The rewards that the player receives for opening the finished building.</summary>
     public Requirements openingReward => GetRequirements("openingReward");
 
-    public int xpGain => GetVariable("xpGain", ("level", new(level))).AsInt;
+    public int xpGain => GetVariable("xpGain", ("level", level)).AsInt;
 
     /// <summary>The number of buildings of this type that the player may have at the current player level, or -1 for no limit.</summary>
     public int constructionLimit => GetVariable("constructionLimit").AsInt;
@@ -71,13 +71,8 @@ public partial class Building
     /// <summary>
     /// Returns the named value that the game rules calculate for this building, such as "constructionTime", from the given variables.
     /// </summary>
-    public Variant GetVariable(string varName, params ReadOnlySpan<(string Name, Variant Value)> variables)
-    {
-        var question = new ExecutionContext(typeString, this);
-        foreach (var (name, value) in variables)
-            question.Arguments[name] = value;
-        return _scriptEngine.GetVariable("@" + varName, question);
-    }
+    public Variant GetVariable(string varName, params ReadOnlySpan<(string Name, Variant Value)> variables) =>
+        _scriptEngine.GetVariable("@" + varName, new(typeString, this, arguments: variables));
 
     /// <summary>
     /// Returns how many times in total the player must collect from this animal to bring it to its next level, or 0 if the animal is fully
@@ -112,14 +107,11 @@ public partial class Building
     /// <summary>
     /// Creates the context that the game rules need to check or execute the named event of this building, such as "OnUpgrade".
     /// </summary>
-    protected ExecutionContext About(string eventName) => new(typeString, this, eventName);
+    protected ExecutionContext About(string eventName, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        new(typeString, this, eventName, arguments);
 
     Requirements GetRequirements(string name) => GetVariable(name).AsMap is { } map ? new(map) : [];
 
-    int GetCheckpoint(string name, int count)
-    {
-        var question = new ExecutionContext(typeString);
-        question.Arguments["interactCount"] = new(count);
-        return _scriptEngine.GetVariable(name, question).AsInt;
-    }
+    int GetCheckpoint(string name, int count) =>
+        _scriptEngine.GetVariable(name, new(typeString, arguments: [("interactCount", count)])).AsInt;
 }

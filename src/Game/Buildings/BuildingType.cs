@@ -23,7 +23,7 @@ public sealed class BuildingType(int type)
     public int constructionLimit => _constructionLimit ??= Ask("@constructionLimit").AsInt;
 
     /// <summary>The time that it takes to construct a new building of this type, in seconds.</summary>
-    public int constructionTime => Ask("@constructionTime", ("level", new(0))).AsInt;
+    public int constructionTime => Ask("@constructionTime", ("level", 0)).AsInt;
 
     public Requirement[] constructionRequirements =>
         _constructionRequirements ??= Ask("@constructionRequirements").AsMap is { } map ? [.. new Requirements(map)] : [];
@@ -35,11 +35,6 @@ public sealed class BuildingType(int type)
     /// <remarks>For a decoration, the menu opens with the list of categories instead.</remarks>
     public void showInMenu() => Navigator.instance!.Push(Navigator.ScreenType.menu, new(null, new() { ["buildingType"] = type }));
 
-    Variant Ask(string attribute, params ReadOnlySpan<(string Name, Variant Value)> arguments)
-    {
-        var question = new ExecutionContext(name);
-        foreach (var (argument, value) in arguments)
-            question.Arguments[argument] = value;
-        return ScriptEngine.instance!.GetVariable(attribute, question);
-    }
+    Variant Ask(string attribute, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        ScriptEngine.instance!.GetVariable(attribute, new(name, arguments: arguments));
 }

@@ -19,7 +19,7 @@ public static class ChatHistoryHelper
         try
         {
             hostName ??= ScriptEngine.instance!.EvaluateFormula("get_service_hostname",
-                ("service", new(serviceName)), ("region", new(AppController.instance!.connection.ToString()))).AsString;
+                ("service", serviceName), ("region", AppController.instance!.connection.ToString())).AsString;
             var answer = await SendRequestWrapper.SendAsync($"{hostName}/api/v1/history/?topic={topic}", "",
                 Request.RequestType.GET, reloadOnServerFailure: false);
             return [.. DeserializeHistory(Encoding.UTF8.GetString(answer.data!))

@@ -10,14 +10,24 @@ namespace Pellorin.Scripting;
 /// The rules read and write the properties of the game object with "@". The arguments and local variables of an evaluation stay in its
 /// context. A check and the event that follows it share one.
 /// </remarks>
-public class ExecutionContext(string? instance = null, IContext? target = null, string? @event = null)
+public class ExecutionContext
 {
-    public string? Event => @event;
+    Arguments? _arguments;
 
-    public string? Instance => instance;
+    public ExecutionContext(string? instance = null, IContext? target = null, string? @event = null,
+        params ReadOnlySpan<(string Name, Variant Value)> arguments)
+    {
+        (Instance, Target, Event) = (instance, target, @event);
+        foreach (var (name, value) in arguments)
+            Arguments[name] = value;
+    }
 
-    public IContext? Target => target;
+    public string? Event { get; }
+
+    public string? Instance { get; }
+
+    public IContext? Target { get; }
 
     /// <summary>The arguments that the caller passes, and the local variables that the rules assign.</summary>
-    public Arguments Arguments => field ??= new();
+    public Arguments Arguments => _arguments ??= new();
 }

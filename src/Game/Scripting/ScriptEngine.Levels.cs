@@ -81,7 +81,7 @@ public partial class ScriptEngine
 
     /// <summary>Returns the total experience at which the given level ends.</summary>
     /// <remarks>After the last level, the value does not increase any more.</remarks>
-    public int GetMaxXpByLevel(int level) => EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
+    public int GetMaxXpByLevel(int level) => EvaluateFormula("get_max_xp_by_level", ("l", level)).AsInt;
 
     int GetAttribute(string instance, string name) => GetVariable(name, new ExecutionContext(instance)).AsInt;
 

@@ -76,13 +76,8 @@ public sealed partial class ScriptEngine : Component
     public void SetVariable(string name, ExecutionContext context, Variant value) =>
         interpreter.SetVariable(Parse(name), context, value);
 
-    public Variant EvaluateFormula(string name, params ReadOnlySpan<(string Name, Variant Value)> arguments)
-    {
-        var context = new ExecutionContext();
-        foreach (var (argument, value) in arguments)
-            context.Arguments[argument] = value;
-        return interpreter.EvaluateFormula(name, context);
-    }
+    public Variant EvaluateFormula(string name, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        interpreter.EvaluateFormula(name, new(arguments: arguments));
 
     /// <summary>Returns the value of the constant with the given name in the game rules, or an empty text if the name is unknown.</summary>
     public string GetConstant(string name) =>

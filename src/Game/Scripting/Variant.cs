@@ -24,6 +24,12 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     /// <summary>Creates a value that contains the given map, without copying it.</summary>
     public Variant(OrderedDictionary<string, Variant> map) => content = map;
 
+    public static implicit operator Variant(int number) => new(number);
+
+    public static implicit operator Variant(double number) => new(number);
+
+    public static implicit operator Variant(string text) => new(text);
+
     public bool HasValue => content != null;
 
     public bool IsNumeric => content == Number || content is string text && TryRead(text, out _);

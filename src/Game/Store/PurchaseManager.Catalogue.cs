@@ -190,11 +190,5 @@ public sealed partial class PurchaseManager
 
     static async Task<bool> IsSaleOn() => (await JsScript.Shop.ShopController.inSpecialSelling()).AsBoolean();
 
-    static ExecutionContext Question(params ReadOnlySpan<(string Name, int Value)> arguments)
-    {
-        var question = new ExecutionContext(Store);
-        foreach (var (name, value) in arguments)
-            question.Arguments[name] = new(value);
-        return question;
-    }
+    static ExecutionContext Question(params ReadOnlySpan<(string Name, Variant Value)> arguments) => new(Store, arguments: arguments);
 }

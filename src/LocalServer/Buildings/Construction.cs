@@ -47,7 +47,7 @@ static class Construction
     static void Work(PlayerAction action, BuildingData thing)
     {
         // The event below raises the level, but the rules expect the level at which the construction starts.
-        var duration = action.Account.Ask("constructionTime", thing, ("level", new(thing.Level))).AsInt;
+        var duration = action.Account.Ask("constructionTime", thing, ("level", thing.Level)).AsInt;
         action.Account.Fire(action.Event.Type, thing);
         SetState(thing, duration > 0 ? Building.State.underConstruction : Building.State.opening);
         thing.FinishTime = action.Time + duration;
@@ -64,7 +64,7 @@ static class Construction
     static void Open(PlayerAction action)
     {
         var thing = action.Building;
-        action.Account.Fire(action.Event.Type, thing, ("level", new(thing.Level)));
+        action.Account.Fire(action.Event.Type, thing, ("level", thing.Level));
         SetState(thing, Building.State.normal);
     }
 

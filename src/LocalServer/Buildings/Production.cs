@@ -12,7 +12,7 @@ static class Production
         server.On("OnIncreaseQueue", action => Factory(action).ProductLine.Add(NewPlace(action, FactoryProduct.State.free)));
         server.On("OnIncreaseStorage", action => Factory(action).StorageLine.Add(NewPlace(action, FactoryProduct.State.storageFree)));
         server.On("OnSystemSell", action => action.Account.Fire(
-            "OnSystemSell", "storage", ("product", new(action["product"])), ("amount", new(action.Number("amount")))));
+            "OnSystemSell", "storage", ("product", action["product"]), ("amount", action.Number("amount"))));
         server.LoggingIn += account => account.Player.Factories.ForEach(factory => CatchUp(account, factory));
     }
 
@@ -41,7 +41,7 @@ static class Production
     {
         var factory = Factory(action);
         var place = Place(factory.StorageLine, action, FactoryProduct.State.storageReady);
-        action.Account.Fire("OnCollect", factory.BaseData, ("product", new(action["product"])));
+        action.Account.Fire("OnCollect", factory.BaseData, ("product", action["product"]));
         factory.BaseData.InteractCount++;
         place.Clear(FactoryProduct.State.storageFree);
         Advance(action, factory);

@@ -19,7 +19,7 @@ static class Achievements
     static void Collect(PlayerAction action)
     {
         var (type, phase) = (action["type"], action["phase"]);
-        action.Account.Fire("OnAchievementRewardCollect", "achievement", ("type", new($"{type}_{phase}")));
+        action.Account.Fire("OnAchievementRewardCollect", "achievement", ("type", $"{type}_{phase}"));
         action.Player.SettingsData.SettingsData[type] = phase;
     }
 

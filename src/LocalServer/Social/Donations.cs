@@ -14,7 +14,7 @@ static class Donations
         server.On("OnDonate", action =>
         {
             Add(action, -1);
-            action.Account.Fire("OnDonate", "tribe", ("product", new(action["product"])), ("count", new(1)));
+            action.Account.Fire("OnDonate", "tribe", ("product", action["product"]), ("count", 1));
         });
         server.On("OnDonationCollect", action => Add(action, action.Number("count")));
     }

@@ -88,6 +88,6 @@ static class Gifts
     static void Give(Account account, Dictionary<string, int> goods)
     {
         foreach (var (name, count) in goods)
-            account.Fire("OnPaid", "store", ("name", new(name)), ("count", new(count)));
+            account.Fire("OnPaid", "store", ("name", name), ("count", count));
     }
 }

@@ -16,7 +16,7 @@ static class Invitations
                 || invitee.InvitationRewardCollectPhase >= invitee.InvitedPlayerPhase)
                 return;
             var phase = ++invitee.InvitationRewardCollectPhase;
-            action.Player.Pearl += action.Account.Ask("invitationGemsForInviter", "player", ("phase", new(phase))).AsInt;
+            action.Player.Pearl += action.Account.Ask("invitationGemsForInviter", "player", ("phase", phase)).AsInt;
         });
     }
 
@@ -50,7 +50,7 @@ static class Invitations
     static bool IsSame(string code, string typed) => code.Equals(typed, StringComparison.OrdinalIgnoreCase);
 
     static int PhaseOf(Account account, int level) => Enumerable.Range(1, Phases)
-        .Count(phase => account.Ask("invitationRedeemLevel", "player", ("phase", new(phase))).AsInt <= level);
+        .Count(phase => account.Ask("invitationRedeemLevel", "player", ("phase", phase)).AsInt <= level);
 
     static Reply Enter(GameServer server, GameRequest request)
     {

@@ -82,7 +82,7 @@ static class TribeMembers
             .FindAll(message => message.Type == (short)MESSAGE_EVENT_JOIN_REQUEST).ConvertAll(message => (int)message.SenderId);
 
         int RoomIn(TribeData tribe) =>
-            server.Accounts[0].Ask("maxMembersLimitByLevel", "tribe", ("tribeLevel", new(tribe.Level))).AsInt;
+            server.Accounts[0].Ask("maxMembersLimitByLevel", "tribe", ("tribeLevel", tribe.Level)).AsInt;
     }
 
     static IEnumerable<int> Leaders(TribeData tribe) =>

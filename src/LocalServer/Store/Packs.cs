@@ -68,9 +68,8 @@ static class Packs
     /// <returns>The pack, or null if no pack with this key is sold for real money.</returns>
     public static StorePack? Find(Account account, string key)
     {
-        var none = new Variant(0);
         var discount = account.Ask("bundleDiscountForUser", "store");
-        var packs = new StorePacks(account.Ask("packs_by_discount", "store", ("globalDiscount", none)).AsMap!);
+        var packs = new StorePacks(account.Ask("packs_by_discount", "store", ("globalDiscount", 0)).AsMap!);
         packs.AddRange(new StorePacks(account.Ask("bundlePacks", "store", ("discountAmount", discount)).AsMap!));
         var pack = packs.Find(pack => pack.key == key && pack.type == StorePack.Type.purchase);
         foreach (var item in account.Ask("bonusItems", "store").AsMap!.Values)

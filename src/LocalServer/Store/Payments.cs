@@ -30,7 +30,7 @@ static class Payments
         if (action.Event.Parameters.ContainsKey("gems"))
             // The server deducts the gems of each event before it calls this method. Add them back, because the rules deduct the price too.
             action.Player.Pearl += action.Number("gems");
-        action.Account.Fire("OnExchange", "store", ("key", new(action["key"])));
+        action.Account.Fire("OnExchange", "store", ("key", action["key"]));
     }
 
     static Reply Owned(Account account)

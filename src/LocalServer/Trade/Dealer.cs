@@ -7,8 +7,8 @@ static class Dealer
     public static void AddTo(GameServer server)
     {
         server.On("OnSystemBuy", action => action.Account.Fire("OnSystemBuy", action.Building,
-            ("product", new(action["product"])), ("count", new(action.Number("count"))), ("costType", new(action["costType"])),
+            ("product", action["product"]), ("count", action.Number("count")), ("costType", action["costType"]),
             // The server has already deducted the gems, as it does for every event, so the rules must not deduct them again.
-            ("costAmount", new(action["costType"] == "gem" ? 0 : action.Number("costAmount")))));
+            ("costAmount", action["costType"] == "gem" ? 0 : action.Number("costAmount"))));
     }
 }

@@ -62,9 +62,9 @@ public class VariantTests
     {
         Variant nan = new(double.NaN), five = new(5);
         Assert.True(nan <= five && nan >= five && !(nan < five) && !(nan > five));
-        Assert.Equal(1, five.CompareTo(null));
+        Assert.Equal(1, five.CompareTo((object?)null));
         Assert.Equal("Only numeric variants can be compared.", Assert.Throws<ArgumentException>(() => five < new Variant("a")).Message);
-        Assert.Equal("Object is not a Variant.", Assert.Throws<ArgumentException>(() => five.CompareTo("5")).Message);
+        Assert.Equal("Object is not a Variant.", Assert.Throws<ArgumentException>(() => five.CompareTo((object)"5")).Message);
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class OrderGeneratorTests : RulesTest
         var carrot = new Product("carrot");
         var paid = new OrderGenerator(account).For(new((int)carrot.type, carrot.price, carrot.xp, 0), 10).Money;
 
-        var dealer = account.Ask("tradePrice", "tradeCenter", ("product_price", new(carrot.price)), ("count", new(10))).AsInt;
+        var dealer = account.Ask("tradePrice", "tradeCenter", ("product_price", carrot.price), ("count", 10)).AsInt;
 
         Assert.InRange(paid, carrot.price * 10 * 0.5, dealer);
         Assert.Equal(0, dealer % 100);

@@ -20,7 +20,7 @@ public partial class Factory2
     /// <param name="bought">How many additional slots the player has bought before.</param>
     void OfferSlot(string kind, string message, int bought, Func<QueueData> add)
     {
-        var price = _scriptEngine.EvaluateFormula("queue_pearl_req", ("u", new(unlockLevel)), ("q", new(bought + 1))).AsInt;
+        var price = _scriptEngine.EvaluateFormula("queue_pearl_req", ("u", unlockLevel), ("q", bought + 1)).AsInt;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
             ["gemCount"] = price,

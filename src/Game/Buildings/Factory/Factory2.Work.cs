@@ -54,9 +54,7 @@ public partial class Factory2
         isCollecting = true;
         try
         {
-            var question = About("OnCollect");
-            question.Arguments["product"] = new(product.name);
-            _scriptEngine.FireEvent(question);
+            _scriptEngine.FireEvent(About("OnCollect", ("product", product.name)));
             interactCount++;
             Qeltlogger.LogInfoFormat("Collected {0} {1}, new interactCount = {2}", collectableCount, product.name, interactCount);
             Tell("OnCollect", ("product", product.name), ("queueId", product.id));
@@ -83,14 +81,9 @@ public partial class Factory2
             return;
         }
         ended.Close();
-        if (sendEvent)
-        {
-            var question = About("OnCreateProductFinished");
-            question.Arguments["product"] = new(typeString);
-            if (_scriptEngine.FireEvent(question))
-                Tell("OnCreateProductFinished", ("product", ended.name), ("queueId", ended.id),
-                    ("gems", ended.GetGemForFinish()), ("cgem", _player.pearl));
-        }
+        if (sendEvent && _scriptEngine.FireEvent(About("OnCreateProductFinished", ("product", typeString))))
+            Tell("OnCreateProductFinished", ("product", ended.name), ("queueId", ended.id),
+                ("gems", ended.GetGemForFinish()), ("cgem", _player.pearl));
         if (data!.FreeShelfSlot == null)
             StorageIsFull.Raise(handler => handler(this));
         ChangeQueue(() =>
@@ -113,7 +106,7 @@ public partial class Factory2
     /// <summary>Upgrades this animal to its next level if the player has collected from it often enough.</summary>
     void UpgradeIfGrown(Product product)
     {
-        var newLevel = GetVariable("levelForInteractCount", ("interactCount", new(interactCount))).AsInt;
+        var newLevel = GetVariable("levelForInteractCount", ("interactCount", interactCount)).AsInt;
         if (level >= newLevel || !upgradable)
             return;
         Qeltlogger.LogInfoFormat("{0}: id = {1}, newLevel = {2} > {3} = currentLevel, Will upgrade.", product.name, id, newLevel, level);

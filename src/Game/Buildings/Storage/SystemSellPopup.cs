@@ -79,11 +79,9 @@ public sealed class SystemSellPopup : BaseConfirmPopup
 
     protected override void AcceptButton_clicked()
     {
-        var question = new ExecutionContext("storage", storage, "OnSystemSell");
-        question.Arguments["product"] = new(requirement.name);
-        question.Arguments["amount"] = new(count);
+        var sale = new ExecutionContext("storage", storage, "OnSystemSell", ("product", requirement.name), ("amount", count));
         var price = GetSellPrice();
-        if (!_scriptEngine.FireCheck(question) || !_scriptEngine.FireEvent(question))
+        if (!_scriptEngine.FireCheck(sale) || !_scriptEngine.FireEvent(sale))
         {
             Qeltlogger.LogInfo("Sell Error");
             return;

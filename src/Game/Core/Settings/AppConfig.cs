@@ -214,9 +214,9 @@ public sealed partial class AppConfig
 
     public string GetBrokerHostName() =>
         ScriptEngine.instance!.EvaluateFormula("get_proper_broker_hostname",
-            ("type", new("chatVersion2")), ("region", new(connection.ToString()))).AsString;
+            ("type", "chatVersion2"), ("region", connection.ToString())).AsString;
 
-    public int GetBrokerPort() => ScriptEngine.instance!.EvaluateFormula("get_proper_broker_port", ("type", new("chatVersion2"))).AsInt;
+    public int GetBrokerPort() => ScriptEngine.instance!.EvaluateFormula("get_proper_broker_port", ("type", "chatVersion2")).AsInt;
 
     public static bool isMyCountryTimezone() =>
         GetTimeZoneStandardName() is "+0330" or "+330" or "IRST" || App.Platform.Device.TimeZone.BaseUtcOffset == new TimeSpan(3, 30, 0);

@@ -28,7 +28,7 @@ public sealed class TimeManager : Component, IAppPauseHook
     /// <remarks>The game rules alone determine the price. A negative price counts as 0, because it would give gems to the player.</remarks>
     public int CalculateTimeToGem(int totalTime, int remainingTime, bool isConstruction) => Math.Max(0,
         ScriptEngine.instance!.EvaluateFormula(isConstruction ? "construction_time_to_gem_relative" : "time_to_gems_relative",
-            ("total", new(totalTime)), ("remaining", new(remainingTime))).AsInt);
+            ("total", totalTime), ("remaining", remainingTime)).AsInt);
 
     /// <summary>
     /// Starts and returns a countdown that calls a function every second. The caller must stop the countdown, unless

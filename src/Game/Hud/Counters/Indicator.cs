@@ -38,7 +38,7 @@ public abstract class Indicator : LoadingStateHandler
 
     protected override Task OnMapLoaded()
     {
-        var name = new Variant(GetType().Name);
+        var name = GetType().Name;
         showLevel = _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", name)).AsInt;
         hideLevel = _scriptEngine.EvaluateFormula("get_indicator_hide_level", ("t", name)).AsInt;
         ShowByLevel();

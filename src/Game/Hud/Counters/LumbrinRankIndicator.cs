@@ -94,7 +94,7 @@ public sealed class LumbrinRankIndicator : Indicator
     {
         CancelDelay(RankAnimation);
         SceneObject.Active = IsPlayerInEvent()
-            && _player.level >= _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", new(GetType().Name))).AsInt;
+            && _player.level >= _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", GetType().Name)).AsInt;
         UpdateRank();
     }
 }

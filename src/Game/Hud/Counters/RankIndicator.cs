@@ -27,7 +27,7 @@ public sealed class RankIndicator : Indicator
     {
         await base.OnMapLoaded();
         lumbrinIndicator.SceneObject.Active = _scriptEngine.EvaluateFormula("is_player_in_lumbrin_event").AsInt == 1
-            && _player.level >= _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", new Variant("LumbrinRankIndicator"))).AsInt;
+            && _player.level >= _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", "LumbrinRankIndicator")).AsInt;
         lastRank = _player.rank;
         UpdateLabel(Kit.Number(lastRank));
         _player.RankChange += Player_RankChange;

@@ -44,7 +44,7 @@ public static class LogUploader
         var rules = ScriptEngine.instance!;
         uploadEnabled = int.Parse(rules.GetConstant("CLIENT_LOG_UPLOAD_ENABLED")) == 1;
         uploadEndPoint = rules.EvaluateFormula("get_service_hostname",
-            ("service", new(serviceName)), ("region", new(AppController.instance!.connection.ToString()))).AsString + "/v1/upload";
+            ("service", serviceName), ("region", AppController.instance!.connection.ToString())).AsString + "/v1/upload";
     }
 
     static async Task<string> SendLogFile(string filePath, LogUploadMetadataModel metadata)

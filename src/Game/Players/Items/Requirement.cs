@@ -42,5 +42,5 @@ public class Requirement(Product product, int count)
 
     /// <summary>Returns how many gems the player must pay to buy the required amount of this item.</summary>
     public int ToGems() => ScriptEngine.instance!.EvaluateFormula("pearl_missing_resource",
-        ("n", new(name)), ("c", new(count)), ("p", new(product.price))).AsInt;
+        ("n", name), ("c", count), ("p", product.price)).AsInt;
 }

@@ -44,7 +44,7 @@ public partial class Resource : IContext
     public int xp => Ask("@xp").AsInt;
 
     /// <summary>The price of one item in gems, converted from its price in money.</summary>
-    public int toGem => ScriptEngine.instance!.EvaluateFormula("pearl_missing_money", ("m", new(price))).AsInt;
+    public int toGem => ScriptEngine.instance!.EvaluateFormula("pearl_missing_money", ("m", price)).AsInt;
 
     /// <summary>The type of factory that produces this item, or <see cref="MapElement.Type.none"/> if no factory produces it.</summary>
     /// <remarks>If several types produce the item, this is the first one in the game rules.</remarks>

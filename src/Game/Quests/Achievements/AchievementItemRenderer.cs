@@ -89,9 +89,7 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
     public void CollectButtonPushed()
     {
         var data = achievementData!;
-        var question = new Scripting.ExecutionContext("achievement", null, "OnAchievementRewardCollect");
-        question.Arguments["type"] = new(subAchievementKey);
-        _scriptEngine.FireEvent(question);
+        _scriptEngine.FireEvent(new("achievement", null, "OnAchievementRewardCollect", ("type", subAchievementKey)));
         var (type, phase) = (data.type.ToString(), data.collectedRewards + 1);
         _networkManager.Tell("OnAchievementRewardCollect", ("type", type), ("phase", phase));
         AnalyticController.Instance.LogEvent("AchievementRewardCollect", new() { ["type"] = type, ["phase"] = phase.ToString() });

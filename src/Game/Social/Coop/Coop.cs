@@ -61,7 +61,7 @@ public sealed class Coop : IContext
         var tribe = Player.instance!.tribe?.tribeData;
         var checkpoints = version switch
         {
-            1 when tribe != null => Ask("@checkpointsScore", ("coopTribesSumLevels", new(tribe.SumMembersLevel))),
+            1 when tribe != null => Ask("@checkpointsScore", ("coopTribesSumLevels", tribe.SumMembersLevel)),
             2 => Ask("@checkpointsScore2"),
             _ => default,
         };
@@ -76,10 +76,10 @@ public sealed class Coop : IContext
         var tribe = Player.instance!.tribe?.tribeData;
         var options = version switch
         {
-            1 when tribe is { MemberCount: > 0 } => Ask("@finalCoopReward", ("coopId", new(data.Id)), ("coopPoint", new(coopScore)),
-                ("tribeAverageLevel", new((float)tribe.SumMembersLevel / tribe.MemberCount)),
-                ("coopTribesSumLevels", new(tribe.SumMembersLevel))),
-            2 => Ask("@finalCoopReward2", ("coopPoint", new(coopScore)), ("assignedToCoopId", new(id))),
+            1 when tribe is { MemberCount: > 0 } => Ask("@finalCoopReward", ("coopId", data.Id), ("coopPoint", coopScore),
+                ("tribeAverageLevel", (float)tribe.SumMembersLevel / tribe.MemberCount),
+                ("coopTribesSumLevels", tribe.SumMembersLevel)),
+            2 => Ask("@finalCoopReward2", ("coopPoint", coopScore), ("assignedToCoopId", id)),
             _ => default,
         };
         return [.. (options.AsMap ?? []).Values.Select(option => new Requirements(option.AsMap!))];
@@ -92,11 +92,6 @@ public sealed class Coop : IContext
 
     public void setVariable(string name, Variant value) => context.setVariable(name, value);
 
-    Variant Ask(string name, params ReadOnlySpan<(string Name, Variant Value)> arguments)
-    {
-        var question = new Scripting.ExecutionContext("coop", this);
-        foreach (var (argument, value) in arguments)
-            question.Arguments[argument] = value;
-        return ScriptEngine.instance!.GetVariable(name, question);
-    }
+    Variant Ask(string name, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        ScriptEngine.instance!.GetVariable(name, new("coop", this, arguments: arguments));
 }

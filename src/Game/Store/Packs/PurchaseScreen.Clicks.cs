@@ -54,10 +54,5 @@ public sealed partial class PurchaseScreen
             _player.UpdateGUI(outcome.product.type);
     }
 
-    static ExecutionContext Question(StorePack pack)
-    {
-        var question = new ExecutionContext("store", null, "OnExchange");
-        question.Arguments["key"] = new(pack.key);
-        return question;
-    }
+    static ExecutionContext Question(StorePack pack) => new("store", null, "OnExchange", ("key", pack.key));
 }

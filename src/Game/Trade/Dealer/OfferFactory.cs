@@ -58,12 +58,12 @@ public sealed class OfferFactory(TradeCenter tradeCenter)
     }
 
     int GemPrice(Outcome outcome) => (int)(Share("systemBuyRatio") * ScriptEngine.instance!.EvaluateFormula("pearl_missing_resource",
-        ("n", new(outcome.name)), ("c", new(outcome.count)), ("p", new(0))).AsInt);
+        ("n", outcome.name), ("c", outcome.count), ("p", 0)).AsInt);
 
     /// <summary>Returns the price of an offer in money, rounded down to full hundreds.</summary>
     int MoneyPrice(Outcome outcome) =>
-        tradeCenter.GetVariable("tradePrice", ("product_price", new(outcome.product.price)),
-            ("count", new(outcome.count))).AsInt / 100 * 100;
+        tradeCenter.GetVariable("tradePrice", ("product_price", outcome.product.price),
+            ("count", outcome.count)).AsInt / 100 * 100;
 
     int Draw(int from, int to) => to > from ? random.Next(from, to) : from;
 

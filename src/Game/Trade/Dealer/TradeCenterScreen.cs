@@ -94,11 +94,8 @@ public sealed class TradeCenterScreen : MapElementScreen
         if (pack.type != StorePack.Type.exchange || pack.key == StorePack.Collected)
             return;
         var (center, bought) = (Center!, pack.outcomes[0]);
-        var purchase = new ExecutionContext(center.typeString, center, "OnSystemBuy");
-        purchase.Arguments["product"] = new(bought.name);
-        purchase.Arguments["count"] = new(bought.count);
-        purchase.Arguments["costType"] = new(pack.cost.name);
-        purchase.Arguments["costAmount"] = new(pack.cost.count);
+        var purchase = new ExecutionContext(center.typeString, center, "OnSystemBuy",
+            ("product", bought.name), ("count", bought.count), ("costType", pack.cost.name), ("costAmount", pack.cost.count));
         if (!_scriptEngine.FireCheck(purchase))
         {
             OfferMissing(pack);

@@ -41,7 +41,7 @@ public sealed class OrderProvider : LoadingStateHandler
         : _scriptEngine.GetVariable("@orderCount", new("player")).AsInt;
 
     /// <summary>Returns how many seconds a new customer takes to arrive after the player has sent one away.</summary>
-    public int GetOrderDelayTime() => _scriptEngine.EvaluateFormula("order_delay", ("n", new(totalOrderCount))).AsInt;
+    public int GetOrderDelayTime() => _scriptEngine.EvaluateFormula("order_delay", ("n", totalOrderCount)).AsInt;
 
     /// <summary>
     /// Updates the customers at the order station and in the queue with the complete list of orders that the server has sent.

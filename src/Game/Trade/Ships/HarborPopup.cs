@@ -86,7 +86,7 @@ public sealed class HarborPopup : BaseConfirmPopup
     void GoingTimeChanged(int remaining)
     {
         reachTimeText.SetText(true, "harbor_reach_time", Toolbox.ConvertToTimeFormat(remaining));
-        skipTimeGems = _scriptEngine.EvaluateFormula("time_to_gems", ("t", new(remaining))).AsInt;
+        skipTimeGems = _scriptEngine.EvaluateFormula("time_to_gems", ("t", remaining)).AsInt;
         reachGemText.SetText(skipTimeGems < 1, skipTimeGems < 1 ? "free" : Kit.Number(skipTimeGems));
     }
 

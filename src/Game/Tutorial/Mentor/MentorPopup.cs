@@ -199,7 +199,7 @@ public sealed class MentorPopup : BasePopup
     /// <remarks>This is only an animation: level-ups and the game rules give the player the actual gems.</remarks>
     static void ShowReward(string key)
     {
-        if (_scriptEngine.EvaluateFormula("get_training_reward", ("s", new(key))).AsInt is > 0 and var gems)
+        if (_scriptEngine.EvaluateFormula("get_training_reward", ("s", key)).AsInt is > 0 and var gems)
             GUIAnimator.AchieveOneByOne(Resource.Type.gem, gems, Vector3.Zero, 1.5f);
     }
 

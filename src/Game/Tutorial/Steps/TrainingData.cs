@@ -30,10 +30,8 @@ public sealed class TrainingData
     public static TrainingData Load()
     {
         var version = Version.Parse(AppController.instance!.bundleVersion);
-        var question = new ExecutionContext("tutorialLogic");
-        question.Arguments["clientVersionMajor"] = new(version.Major);
-        question.Arguments["clientVersionMinor"] = new(version.Minor);
-        question.Arguments["clientVersionBuild"] = new(version.Build);
+        var question = new ExecutionContext("tutorialLogic", arguments:
+            [("clientVersionMajor", version.Major), ("clientVersionMinor", version.Minor), ("clientVersionBuild", version.Build)]);
         return new()
         {
             traningSteps = [.. Ask("@tutorialStepsForVersion", TrainingStep.Read)],

@@ -88,9 +88,7 @@ public sealed partial class TrainingManager
 
     void Begin()
     {
-        var proceed = new ExecutionContext("player", _player, "OnTrainingProceed");
-        proceed.Arguments["step"] = new(currentStepKey);
-        _scriptEngine.FireEvent(proceed);
+        _scriptEngine.FireEvent(new("player", _player, "OnTrainingProceed", ("step", currentStepKey)));
         var step = GetCurrentStep();
         if (step is { isPrimary: true } || currentStepKey == "finished")
         {

@@ -18,7 +18,7 @@ static class Coop
         server.Paths["coop/collectreward"] = request => Collect(server, request);
         server.On("OnCoopReward", action => action.Account.Evaluate("give",
             ("list", GetOptions(action.Account, action.Number("score"), action.Number("race"))[action.Number("option")]),
-            ("reason", new("RewardCollect")), ("times", new(1))));
+            ("reason", "RewardCollect"), ("times", 1)));
         server.On("OnHarborLoadSlot", action => Load(server, action));
         server.On("OnHarborPullData", action =>
         {
@@ -121,7 +121,7 @@ static class Coop
     }
 
     static List<Variant> GetOptions(Account account, int score, int race) =>
-        [.. account.Ask("finalCoopReward2", "coop", ("coopPoint", new(score)), ("assignedToCoopId", new(race))).AsMap!.Values];
+        [.. account.Ask("finalCoopReward2", "coop", ("coopPoint", score), ("assignedToCoopId", race)).AsMap!.Values];
 
     /// <summary>Loads goods from the player's warehouse onto the ship of the player's tribe.</summary>
     /// <remarks>
@@ -135,13 +135,13 @@ static class Coop
         var (account, line) = (action.Account, action.Number<long>("orderLineId"));
         var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(
             line / RaceShips.MostLines)].Wishes[(int)(line % RaceShips.MostLines)];
-        var product = new Variant(Resource.GetType((int)wish.Product));
+        var product = Resource.GetType((int)wish.Product);
         var (stock, gems) = (account.Player.Storage.GetValueOrDefault((int)wish.Product), action.Number("gems"));
         var missing = wish.Count - stock;
-        if (missing > 0 && gems > account.Evaluate("pearl_missing_resource", ("n", product), ("c", new(missing))).AsInt)
+        if (missing > 0 && gems > account.Evaluate("pearl_missing_resource", ("n", product), ("c", missing)).AsInt)
             // The player has paid gems for the whole load, so the goods in the warehouse must not be used up.
             account.Give(wish.Product, wish.Count);
-        account.Fire("OnCoopShipLoadSlot", "harbor", ("product", product), ("count", new(wish.Count)));
+        account.Fire("OnCoopShipLoadSlot", "harbor", ("product", product), ("count", wish.Count));
         if (FindTribe(server, account.Id) is { Ship: { } ship } tribe
             && ship.ShipOrderLines.Find(open => open.Id == line && open.AvailableSlots > 0) is { } open)
             server.FillSlot(tribe, ship, open, account.Id, server.Now);

@@ -21,11 +21,9 @@ if (options.WantsHelp)
     return 0;
 }
 
-Log.Written += entry =>
-{
-    var console = entry.Kind == LogKind.Info ? Console.Out : Console.Error;
-    console.WriteLine(entry.StackTrace is "" ? entry.Text : $"{entry.Text}\n{entry.StackTrace}");
-};
+Log.Written += entry => Print(entry.Kind == LogKind.Info ? Console.Out : Console.Error,
+    entry.StackTrace is "" ? entry.Text : $"{entry.Text}\n{entry.StackTrace}");
+Qeltlogger.ErrorLogged += error => Print(Console.Error, error);
 AppDomain.CurrentDomain.UnhandledException += (_, failure) =>
 {
     Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
@@ -136,6 +134,18 @@ if (server.IsCompletedSuccessfully)
     // Dispose saves the city once more, because a disk that was full may have space again.
     server.Result.Dispose();
 return 0;
+
+static void Print(TextWriter console, string text)
+{
+    try
+    {
+        console.WriteLine(text);
+    }
+    catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+    {
+        // The terminal has been closed, the game was started without one, or the output goes to a file on a full disk.
+    }
+}
 
 static int Refuse(string why, int code = 1)
 {

@@ -5,8 +5,8 @@ namespace Pellorin.Core;
 
 /// <summary>Writes messages to the game's log, which must never contain secrets such as passwords. Can be used on any thread.</summary>
 /// <remarks>
-/// A call only queues the message with the current time and never blocks. Secrets are salts, passwords, codes, tokens, receipts, phone
-/// numbers and the query of a link.
+/// A call queues the message with the current time, and does not wait for the log file. Secrets are salts, passwords, codes, tokens,
+/// receipts, phone numbers and the query of a link.
 /// </remarks>
 public static class Qeltlogger
 {
@@ -17,6 +17,10 @@ public static class Qeltlogger
     static Platform? writesFor;
 
     static Qeltlogger() => App.Starting += pendingFileLogs.Clear;
+
+    /// <summary>Raised for each error that the game logs, on the thread that logs it, so that the terminal can show the error.</summary>
+    /// <remarks>Errors of the engine raise <see cref="Engine.Log.Written"/> instead.</remarks>
+    public static event Action<string>? ErrorLogged;
 
     /// <summary>Starts to write queued log messages to the log file several times per second.</summary>
     /// <remarks>Later calls in the same run of the application do nothing.</remarks>
@@ -62,8 +66,15 @@ public static class Qeltlogger
         }
     }
 
-    public static void Log(LogLevel level, object message) =>
-        pendingFileLogs.Enqueue((App.Clock.GetLocalNow(), level, Engine.Log.WithoutSecrets(message.ToString() ?? "")));
+    public static void Log(LogLevel level, object message)
+    {
+        var text = Engine.Log.WithoutSecrets(message.ToString() ?? "");
+        Add(level, text);
+        if (level >= LogLevel.Error)
+            ErrorLogged?.Invoke(text);
+    }
+
+    internal static void Add(LogLevel level, string text) => pendingFileLogs.Enqueue((App.Clock.GetLocalNow(), level, text));
 
     public static void Log(object message) => Log(LogLevel.Info, message);
 

@@ -52,10 +52,10 @@ public static class LoggerConfig
         switch (entry.Kind)
         {
             case LogKind.Error:
-                Qeltlogger.LogError(entry.Text + Trace(entry));
+                Qeltlogger.Add(Qeltlogger.LogLevel.Error, entry.Text + Trace(entry));
                 break;
             case LogKind.Exception:
-                Qeltlogger.LogFatal(entry.Text + Trace(entry));
+                Qeltlogger.Add(Qeltlogger.LogLevel.Fatal, entry.Text + Trace(entry));
                 break;
             case LogKind.Warning:
                 Qeltlogger.LogWarning(entry.Text);

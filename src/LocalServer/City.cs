@@ -80,8 +80,8 @@ sealed class City
         var id = 100 * factory.BaseData.Id;
         var (queue, storage) = (rules.Number("queueLimit"), rules.Number("storageLimit"));
         factory.AddSlots(queue, storage, id, id + queue, step: 1);
-        foreach (var (place, name) in factory.StorageLine.Zip(Items(row["holds[]"])))
-            (place.Status, place.Product) = ((int)FactoryProduct.State.storageReady, Item(row, name));
+        foreach (var (slot, name) in factory.StorageLine.Zip(Items(row["holds[]"])))
+            (slot.Status, slot.Product) = ((int)FactoryProduct.State.storageReady, Item(row, name));
     }
 
     static OrderData Order(Table.Row row, int index, bool isAtBoard) => new()

@@ -98,10 +98,10 @@ static class Construction
         foreach (var thing in city.AllElements.Where(thing => thing.Id < 0))
             thing.Id = ++id;
 
-        var places = city.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine)).ToList();
-        var placeId = places.Select(place => place.Id).Append(0).Max();
-        foreach (var place in places.Where(place => place.Id < 0))
-            place.Id = ++placeId;
+        var slots = city.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine)).ToList();
+        var slotId = slots.Select(slot => slot.Id).Append(0).Max();
+        foreach (var slot in slots.Where(slot => slot.Id < 0))
+            slot.Id = ++slotId;
     }
 
     static void SetState(BuildingData thing, Building.State state) => thing.Status = (int)state;

@@ -9,8 +9,8 @@ static class Production
         server.On("OnCreateProductStarted", Order);
         server.On("OnCreateProductFinished", Finish);
         server.On("OnCollect", Collect);
-        server.On("OnIncreaseQueue", action => Factory(action).ProductLine.Add(NewPlace(action, FactoryProduct.State.free)));
-        server.On("OnIncreaseStorage", action => Factory(action).StorageLine.Add(NewPlace(action, FactoryProduct.State.storageFree)));
+        server.On("OnIncreaseQueue", action => Factory(action).ProductLine.Add(NewSlot(action, FactoryProduct.State.free)));
+        server.On("OnIncreaseStorage", action => Factory(action).StorageLine.Add(NewSlot(action, FactoryProduct.State.storageFree)));
         server.On("OnSystemSell", action => action.Account.Fire(
             "OnSystemSell", "storage", ("product", action["product"]), ("amount", action.Number("amount"))));
         server.LoggingIn += account => account.Player.Factories.ForEach(factory => CatchUp(account, factory));
@@ -22,8 +22,8 @@ static class Production
         Take("money", action.Account.Ask("cost", product).AsInt);
         foreach (var need in action.Account.Ask("requirements", product).AsMap!.Values)
             Take(need.AsMap!["name"].AsString, need.AsMap["value"].AsInt);
-        var place = Place(factory.ProductLine, action, FactoryProduct.State.free);
-        place.Set(FactoryProduct.State.wait, (int)Resource.GetType(product), finishTime: 0, action.Time);
+        var slot = FindSlot(factory.ProductLine, action, FactoryProduct.State.free);
+        slot.Set(FactoryProduct.State.wait, (int)Resource.GetType(product), finishTime: 0, action.Time);
         Advance(action, factory);
 
         // The player has bought missing ingredients in the game, so the server takes only what is in the warehouse.
@@ -33,17 +33,17 @@ static class Production
     static void Finish(PlayerAction action)
     {
         var factory = Factory(action);
-        Place(factory.ProductLine, action, FactoryProduct.State.busy).FinishTime = action.Time;
+        FindSlot(factory.ProductLine, action, FactoryProduct.State.busy).FinishTime = action.Time;
         Advance(action, factory);
     }
 
     static void Collect(PlayerAction action)
     {
         var factory = Factory(action);
-        var place = Place(factory.StorageLine, action, FactoryProduct.State.storageReady);
+        var slot = FindSlot(factory.StorageLine, action, FactoryProduct.State.storageReady);
         action.Account.Fire("OnCollect", factory.BaseData, ("product", action["product"]));
         factory.BaseData.InteractCount++;
-        place.Clear(FactoryProduct.State.storageFree);
+        slot.Clear(FactoryProduct.State.storageFree);
         Advance(action, factory);
     }
 
@@ -55,15 +55,15 @@ static class Production
     /// The game notices the end of a production up to a second late, so the products may be in other slots there. If the slot is in another
     /// state on the server, the method returns another slot with the given state and the same product.
     /// </remarks>
-    static QueueData Place(List<QueueData> places, PlayerAction action, FactoryProduct.State state)
+    static QueueData FindSlot(List<QueueData> slots, PlayerAction action, FactoryProduct.State state)
     {
         var (id, item) = (action.Number("queueId"), state == FactoryProduct.State.free ? 0 : (int)Resource.GetType(action["product"]));
-        return places.Where(place => place.Status == (int)state && (item == 0 || place.Product == item))
-                .OrderBy(place => place.Id == id ? 0 : 1).FirstOrDefault()
-            ?? throw new InvalidOperationException($"no place is {state} for {action["product"]}");
+        return slots.Where(slot => slot.Status == (int)state && (item == 0 || slot.Product == item))
+                .OrderBy(slot => slot.Id == id ? 0 : 1).FirstOrDefault()
+            ?? throw new InvalidOperationException($"no slot is {state} for {action["product"]}");
     }
 
-    static QueueData NewPlace(PlayerAction action, FactoryProduct.State state) =>
+    static QueueData NewSlot(PlayerAction action, FactoryProduct.State state) =>
         new() { Id = action.Number("tempId"), Status = (int)state };
 
     /// <summary>Returns the factory in which an event has happened, updated to the time of the event.</summary>

@@ -13,7 +13,7 @@ public partial class Factory2
     /// <param name="args">How the player has paid for missing materials. Null at the first attempt.</param>
     public bool Produce(Product product, BaseConfirmPopup.BasePopupArgs? args = null)
     {
-        if (data!.FreeQueueSlot is not { } place)
+        if (data!.FreeQueueSlot is not { } slot)
         {
             LogManager.Alert("factory_free_queue_not_found");
             return false;
@@ -29,9 +29,9 @@ public partial class Factory2
             return false;
         }
         ConsumeRequirements(product);
-        Tell("OnCreateProductStarted", ("product", product.name), ("queueId", place.Id), ("gems", args?.Gems ?? 0), ("cgem", _player.pearl),
+        Tell("OnCreateProductStarted", ("product", product.name), ("queueId", slot.Id), ("gems", args?.Gems ?? 0), ("cgem", _player.pearl),
             AdsManager.VideoGemsParameter(args?.VideoGems));
-        ChangeQueue(() => place.Set(FactoryProduct.State.wait, (int)product.type, finishTime: 0, TimeManagerCore.UtcNowTimestamp));
+        ChangeQueue(() => slot.Set(FactoryProduct.State.wait, (int)product.type, finishTime: 0, TimeManagerCore.UtcNowTimestamp));
         _player.UpdateMoneyGUI(true);
         return true;
     }
@@ -59,7 +59,7 @@ public partial class Factory2
             Qeltlogger.LogInfoFormat("Collected {0} {1}, new interactCount = {2}", collectableCount, product.name, interactCount);
             Tell("OnCollect", ("product", product.name), ("queueId", product.id));
             UpgradeIfGrown(product);
-            ChangeQueue(() => data!.StorageLine.Find(place => place.Id == product.id)!.Clear(FactoryProduct.State.storageFree));
+            ChangeQueue(() => data!.StorageLine.Find(slot => slot.Id == product.id)!.Clear(FactoryProduct.State.storageFree));
             return collectableCount;
         }
         finally
@@ -89,7 +89,7 @@ public partial class Factory2
         ChangeQueue(() =>
         {
             if (sendEvent)
-                data!.ProductLine.Find(place => place.Id == ended.id)!.FinishTime = TimeManagerCore.UtcNowTimestamp;
+                data!.ProductLine.Find(slot => slot.Id == ended.id)!.FinishTime = TimeManagerCore.UtcNowTimestamp;
         });
         if (maxQueues == 1 && selected)
             Select(false);
@@ -158,7 +158,7 @@ public partial class Factory2
         // The list omits one slot. The progress bar shows the running item instead, or keeps the slot free for the next item while the
         // factory is idle.
         var line = data!.ProductLine.Take(data.ProductLine.Count - (producer == null ? 1 : 0))
-            .Where(place => place.Id != producer?.id).Select(CreateSlot).OfType<FactorySlot>().ToList();
+            .Where(slot => slot.Id != producer?.id).Select(CreateSlot).OfType<FactorySlot>().ToList();
         if (line.Count < maxQueues - 1)
             line.Add(new(FactorySlot.State.locked));
         productLine = [.. line.OrderBy(slot => slot.startTime)]; // A stable sort: slots with the same start time keep their order.
@@ -171,11 +171,11 @@ public partial class Factory2
 
     static int TimeOf(int product) => new Product(product).productionTime;
 
-    static FactorySlot? CreateSlot(QueueData place) => (FactoryProduct.State)place.Status switch
+    static FactorySlot? CreateSlot(QueueData slot) => (FactoryProduct.State)slot.Status switch
     {
         FactoryProduct.State.free or FactoryProduct.State.storageFree => new(FactorySlot.State.free),
         FactoryProduct.State.wait or FactoryProduct.State.busy or FactoryProduct.State.storageReady =>
-            new(FactorySlot.State.full, new(place)),
+            new(FactorySlot.State.full, new(slot)),
         _ => null,
     };
 

@@ -47,9 +47,9 @@ public partial class Factory2 : Building
                 return FactoryProduct.State.wait;
             }
             var now = TimeManagerCore.UtcNowTimestamp;
-            return data.ProductLine.Exists(place => place.Status == (int)FactoryProduct.State.busy && place.FinishTime > now)
+            return data.ProductLine.Exists(slot => slot.Status == (int)FactoryProduct.State.busy && slot.FinishTime > now)
                 ? FactoryProduct.State.busy
-                : data.StorageLine.Exists(place => place.Status == (int)FactoryProduct.State.storageReady)
+                : data.StorageLine.Exists(slot => slot.Status == (int)FactoryProduct.State.storageReady)
                     ? FactoryProduct.State.ready
                     : FactoryProduct.State.wait;
         }

@@ -1,7 +1,7 @@
 namespace Pellorin.Buildings;
 
 /// <summary>An item that was ordered from a factory and waits in the queue, is being produced or is finished.</summary>
-public class FactoryProduct(QueueData place) : Product(place.Product)
+public class FactoryProduct(QueueData slot) : Product(slot.Product)
 {
     public enum State
     {
@@ -14,9 +14,9 @@ public class FactoryProduct(QueueData place) : Product(place.Product)
     }
 
     /// <summary>The id of the factory slot that holds this item.</summary>
-    public long id { get; } = place.Id;
+    public long id { get; } = slot.Id;
 
-    public State state { get; } = (State)place.Status switch
+    public State state { get; } = (State)slot.Status switch
     {
         State.storageFree => State.free,
         State.storageReady => State.ready,
@@ -24,8 +24,8 @@ public class FactoryProduct(QueueData place) : Product(place.Product)
     };
 
     /// <summary>The time at which the player ordered the item, in seconds since 1970.</summary>
-    public int startTime { get; } = place.StartTime;
+    public int startTime { get; } = slot.StartTime;
 
     /// <summary>The time at which the item is finished, in seconds since 1970, or 0 while the item waits in the queue.</summary>
-    public int finishTime { get; } = place.FinishTime;
+    public int finishTime { get; } = slot.FinishTime;
 }

@@ -10,7 +10,7 @@ public sealed class Producer : FactoryProduct
     /// <summary>
     /// Creates the item that is produced in the given slot, and starts its countdown unless the item is already finished.
     /// </summary>
-    public Producer(QueueData place) : base(place)
+    public Producer(QueueData slot) : base(slot)
     {
         if (remainingTime > 0)
             TimeManager.instance!.SecondPulse += TimeManager_SecondPulseHandler;

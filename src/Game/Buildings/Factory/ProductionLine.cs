@@ -22,7 +22,7 @@ public static class ProductionLine
         {
             while (true)
             {
-                foreach (var done in factory.ProductLine.Where(place => place.IsBusy && place.FinishTime <= now))
+                foreach (var done in factory.ProductLine.Where(slot => slot.IsBusy && slot.FinishTime <= now))
                     if (factory.FreeShelfSlot is { } shelf)
                     {
                         shelf.Set(FactoryProduct.State.storageReady, done.Product, done.FinishTime, done.StartTime);
@@ -30,8 +30,8 @@ public static class ProductionLine
                     }
 
                 // If two items have the same start time, the one in production goes before the one that has just been ordered.
-                var next = factory.ProductLine.Where(place => !place.IsFree && place.StartTime != Never)
-                    .MinBy(place => (place.StartTime, place.IsBusy ? 0 : 1));
+                var next = factory.ProductLine.Where(slot => !slot.IsFree && slot.StartTime != Never)
+                    .MinBy(slot => (slot.StartTime, slot.IsBusy ? 0 : 1));
                 if (next is null or { IsBusy: true })
                     return next;
                 next.Set(FactoryProduct.State.busy, next.Product, now + productionTime(next.Product), next.StartTime);
@@ -46,27 +46,27 @@ public static class ProductionLine
         /// <param name="productionTime">Returns the production time of a product in seconds.</param>
         public void CatchUp(int now, Func<int, int> productionTime)
         {
-            while (factory.FreeShelfSlot != null && factory.ProductLine.Where(place => place.IsBusy && place.FinishTime <= now)
-                .MinBy(place => place.FinishTime) is { } done)
+            while (factory.FreeShelfSlot != null && factory.ProductLine.Where(slot => slot.IsBusy && slot.FinishTime <= now)
+                .MinBy(slot => slot.FinishTime) is { } done)
                 factory.Advance(done.FinishTime, productionTime);
         }
 
         /// <summary>A free slot in the factory's queue for another order, or null if the queue is full.</summary>
-        public QueueData? FreeQueueSlot => factory.ProductLine.Find(place => place.IsFree);
+        public QueueData? FreeQueueSlot => factory.ProductLine.Find(slot => slot.IsFree);
 
         /// <summary>A free slot on the factory's shelf for a finished item, or null if the shelf is full.</summary>
-        public QueueData? FreeShelfSlot => factory.StorageLine.Find(place => place.Status == (int)FactoryProduct.State.storageFree);
+        public QueueData? FreeShelfSlot => factory.StorageLine.Find(slot => slot.Status == (int)FactoryProduct.State.storageFree);
     }
 
-    extension(QueueData place)
+    extension(QueueData slot)
     {
-        bool IsFree => place.Status == (int)FactoryProduct.State.free;
+        bool IsFree => slot.Status == (int)FactoryProduct.State.free;
 
-        bool IsBusy => place.Status == (int)FactoryProduct.State.busy;
+        bool IsBusy => slot.Status == (int)FactoryProduct.State.busy;
 
         public void Set(FactoryProduct.State state, int product, int finishTime, int startTime) =>
-            (place.Status, place.Product, place.FinishTime, place.StartTime) = ((int)state, product, finishTime, startTime);
+            (slot.Status, slot.Product, slot.FinishTime, slot.StartTime) = ((int)state, product, finishTime, startTime);
 
-        public void Clear(FactoryProduct.State state) => place.Set(state, product: 0, finishTime: 0, startTime: Never);
+        public void Clear(FactoryProduct.State state) => slot.Set(state, product: 0, finishTime: 0, startTime: Never);
     }
 }

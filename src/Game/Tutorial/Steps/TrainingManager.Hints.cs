@@ -110,7 +110,7 @@ public sealed partial class TrainingManager
         if (_profileKeyValueManager.GetSettingsInt(ProductionTraining) == 0)
             Train(ProductionTraining, TrainingAnimationPopup.animationState.produce);
         else if (_profileKeyValueManager.GetSettingsInt(CollectTraining) == 0
-            && factory.storage.Exists(place => place.state == FactorySlot.State.full))
+            && factory.storage.Exists(slot => slot.state == FactorySlot.State.full))
             Train(CollectTraining, TrainingAnimationPopup.animationState.collect);
     }
 

@@ -30,9 +30,9 @@ public partial class Factory2
         });
         popup.OnAccept += (_, args) =>
         {
-            var place = add();
+            var slot = add();
             RefreshLists();
-            Tell("OnIncrease" + kind, ("tempId", place.Id), ("gems", args.data!), ("cgem", _player.pearl));
+            Tell("OnIncrease" + kind, ("tempId", slot.Id), ("gems", args.data!), ("cgem", _player.pearl));
         };
     }
 
@@ -40,10 +40,10 @@ public partial class Factory2
 
     QueueData AddStorageSlot() => Add(data!.StorageLine, --storageID, FactoryProduct.State.storageFree);
 
-    static QueueData Add(List<QueueData> places, long id, FactoryProduct.State state)
+    static QueueData Add(List<QueueData> slots, long id, FactoryProduct.State state)
     {
-        var place = new QueueData { Id = id, Status = (int)state };
-        places.Add(place);
-        return place;
+        var slot = new QueueData { Id = id, Status = (int)state };
+        slots.Add(slot);
+        return slot;
     }
 }

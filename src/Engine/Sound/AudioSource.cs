@@ -22,9 +22,6 @@ public sealed class AudioSource : Component, ILateFrameHook
     /// <summary>The volume of all sounds of this source, from 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>Whether <see cref="Clip"/> is currently playing.</summary>
-    public bool IsPlaying => own is { IsPlaying: true };
-
     /// <summary>Plays <see cref="Clip"/> from its beginning.</summary>
     public void Play()
     {

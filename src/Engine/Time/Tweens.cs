@@ -116,8 +116,6 @@ public sealed class Tweens
 
     public void StopPunches(SceneObject target) => Stop(target, tween => tween.IsPunch);
 
-    public bool IsRunning(SceneObject target) => running.Exists(tween => tween.Target == target && !tween.IsStopped);
-
     void Stop(SceneObject target, Predicate<Tween> which)
     {
         foreach (var tween in running)

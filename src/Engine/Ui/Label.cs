@@ -55,12 +55,6 @@ public class Label : Graphic, IContent
         }
     }
 
-    public bool IsItalic
-    {
-        get => Layout.IsItalic;
-        set => Layout.IsItalic = value;
-    }
-
     /// <summary>
     /// The distance between lines, as a multiple of the font's line height. With a negative value, the lines run from bottom to top.
     /// </summary>
@@ -83,13 +77,6 @@ public class Label : Graphic, IContent
             Layout.Wraps = value;
             Resized();
         }
-    }
-
-    /// <summary>Whether lines that do not fit in the height of the box are left out.</summary>
-    public bool Truncates
-    {
-        get => Layout.Truncates;
-        set => Layout.Truncates = value;
     }
 
     /// <summary>The minimum font size to which a text shrinks if it is too large for its box. With 0, the text does not shrink.</summary>

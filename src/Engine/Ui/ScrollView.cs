@@ -53,8 +53,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     /// <summary>Raised when the content has moved or changed its size, with the new <see cref="NormalizedPosition"/>.</summary>
     public event Action<Vector2>? Moved;
 
-    public void ClearListeners() => Moved = null;
-
     /// <summary>The scroll position on both axes. 0 shows the left or lower end of the content, 1 the right or upper end.</summary>
     public Vector2 NormalizedPosition
     {

@@ -25,7 +25,6 @@ public class Scrollbar : Widget, IDragged, IPointerDown
                 return;
             field = value;
             Show();
-            Tell();
         }
     }
 
@@ -42,10 +41,6 @@ public class Scrollbar : Widget, IDragged, IPointerDown
             Show();
         }
     } = 1;
-
-    public event Action<float>? Changed;
-
-    public void ClearListeners() => Changed = null;
 
     internal void Follow(ScrollView scrollView)
     {
@@ -109,11 +104,5 @@ public class Scrollbar : Widget, IDragged, IPointerDown
         box.AnchorMin = IsHorizontal ? new(from, 0) : new(0, from);
         box.AnchorMax = IsHorizontal ? new(to, 1) : new(1, to);
         box.Size = box.AnchoredPosition = Vector2.Zero;
-    }
-
-    void Tell()
-    {
-        if (Changed != null)
-            Changed.Raise(listener => listener(Value));
     }
 }

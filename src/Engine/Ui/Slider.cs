@@ -60,8 +60,6 @@ public class Slider : Control, IDragged
 
     public event Action<float>? Changed;
 
-    public void ClearListeners() => Changed = null;
-
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);

@@ -117,12 +117,6 @@ public class TextInput : Label, IPointerClick
     /// <summary>Raised when the user ends the editing with the Enter key, after <see cref="Ended"/>.</summary>
     public event Action? Entered;
 
-    public void ClearListeners()
-    {
-        Changed = Ended = null;
-        Entered = null;
-    }
-
     public void Focus()
     {
         if (!Interactable || !IsActive)

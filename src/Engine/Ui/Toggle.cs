@@ -29,8 +29,6 @@ public class Toggle : Control, IPointerClick
         set;
     }
 
-    public void ClearListeners() => Changed = null;
-
     public virtual void OnPointerClick(PointerEvent pointer)
     {
         if (IsUsable)

@@ -55,16 +55,6 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Lines_that_do_not_fit_can_be_cut_off()
-    {
-        var text = new TextLayout { Text = "a\nb\nc", Box = new(100, 0) };
-        text.Box = new(100, text.PreferredHeight * 0.7f);
-        Assert.Equal(3, LinesOf(text).Length);
-        text.Truncates = true;
-        Assert.Equal(["a", "b"], LinesOf(text));
-    }
-
-    [Fact]
     public void Tags_have_no_width_and_other_brackets_are_shown()
     {
         Assert.Equal(WidthOf("red"), WidthOf("<color=#ff0000>red</color>"));

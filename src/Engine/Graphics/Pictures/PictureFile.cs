@@ -30,22 +30,6 @@ public static class PictureFile
         }
     }
 
-    /// <summary>
-    /// Creates a sprite from the content of a PNG or JPEG file, such as a player's portrait, or returns null if the data is not an image.
-    /// </summary>
-    public static Sprite? FromBytes(string name, byte[] file)
-    {
-        try
-        {
-            return new(name, Decode(file));
-        }
-        catch (InvalidDataException error)
-        {
-            Log.Error(error, $"reading the picture {name}");
-            return null;
-        }
-    }
-
     internal static Drawing Placeholder { get; } = new(new(64, 64), canvas =>
     {
         using var paint = new SKPaint { Color = new(0xff, 0x00, 0xc8) };

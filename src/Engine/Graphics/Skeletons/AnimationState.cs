@@ -39,8 +39,6 @@ public sealed class AnimationState(SkeletonData data)
     public TrackEntry Queue(int track, string animation, bool loop, float delay = 0) =>
         Queue(new(track, animation, data.MotionOf(animation), loop), delay);
 
-    public void Clear() => tracks.Clear();
-
     /// <summary>Advances all animations by the given time in seconds.</summary>
     public void Update(float seconds)
     {

@@ -67,7 +67,6 @@ public sealed class SkeletonData
     }
 
     public string Name { get; }
-    public IReadOnlyCollection<string> Skins => skins;
 
     public Look Look { get; }
 

@@ -22,10 +22,10 @@ static class RichText
 {
     /// <summary>Fills a list with the characters of a text, each with the style that it gets from the tags in the text.</summary>
     /// <param name="hasTags">Whether to read the tags. If false, they are displayed like other text.</param>
-    public static void Read(string text, bool hasTags, bool bold, bool italic, List<StyledGlyph> into)
+    public static void Read(string text, bool hasTags, bool bold, List<StyledGlyph> into)
     {
         into.Clear();
-        var (boldDepth, italicDepth) = (bold ? 1 : 0, italic ? 1 : 0);
+        var (boldDepth, italicDepth) = (bold ? 1 : 0, 0);
         var depth = 0;
         Stack<Color>? colors = null;
         Stack<float?>? sizes = null;

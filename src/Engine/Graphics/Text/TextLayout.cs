@@ -46,7 +46,6 @@ public sealed class TextLayout
     public bool HasTags { get; set => Read(ref field, value); } = true;
 
     public bool IsBold { get; set => Read(ref field, value); }
-    public bool IsItalic { get; set => Read(ref field, value); }
 
     public float FontSize { get; set => Place(ref field, value); } = 24;
     public Vector2 Box { get; set => Place(ref field, value); }
@@ -61,9 +60,6 @@ public sealed class TextLayout
     /// <summary>Whether the text continues on a new line when a line reaches the width of the box.</summary>
     /// <remarks>A box without a width never breaks lines.</remarks>
     public bool Wraps { get; set => Place(ref field, value); } = true;
-
-    /// <summary>Whether the last lines of the text are left out if the text is too high for its box.</summary>
-    public bool Truncates { get; set => Place(ref field, value); }
 
     /// <summary>The smallest font size to which the text may shrink in order to fit in its box. With 0, the text never shrinks.</summary>
     public float SmallestSize { get; set => Place(ref field, value); }
@@ -148,7 +144,7 @@ public sealed class TextLayout
     {
         if (isRead)
             return;
-        RichText.Read(Text, HasTags, IsBold, IsItalic, glyphs);
+        RichText.Read(Text, HasTags, IsBold, glyphs);
         isRead = true;
     }
 
@@ -271,12 +267,6 @@ public sealed class TextLayout
     {
         var spacing = MathF.Abs(LineSpacing);
         var height = HeightOfLines;
-        if (Truncates)
-            while (lines.Count > 0 && height > Box.Y + 0.01f)
-            {
-                lines.RemoveAt(lines.Count - 1);
-                height = HeightOfLines;
-            }
         var top = ((int)Anchor / 3) switch
         {
             0 => Box.Y,

@@ -22,8 +22,8 @@ static class Coop
         server.On("OnHarborLoadSlot", action => Load(server, action));
         server.On("OnHarborPullData", action =>
         {
-            if (FindTribe(server, action.Account.Id) is { Ship: { } ship } tribe)
-                server.ShowShip(tribe, ship, isNew: true);
+            if (FindTribe(server, action.Account.Id) is { Ship: { } ship })
+                server.ShowShip(ship, isNew: true);
         });
         server.LoggingIn += account =>
         {

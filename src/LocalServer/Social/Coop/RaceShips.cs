@@ -60,7 +60,7 @@ static class RaceShips
                     AvailableSlots = ship.Slots, TotalSlots = ship.Slots,
                 })],
             };
-            server.ShowShip(tribe, tribe.Ship, isNew: true);
+            server.ShowShip(tribe.Ship, isNew: true);
             server.Notify(tribe, "[ADMIN_CHOSE_NEW_COOP_SHIP]", time, who);
             if (tribe.Members.Exists(server.IsAccount))
                 server.Plan("fillSlot", chosen.Id, time + plan.SlotTime);
@@ -79,7 +79,7 @@ static class RaceShips
             member.Score += server.Content.People.Race!.Ships[GetIndex(ship.Id)].Score / ship.ShipOrderLines.Sum(all => all.TotalSlots);
             server.AccountOf(who)?.Data.TribeLoads += 1;
             best.Sort((one, other) => other.Score.CompareTo(one.Score));
-            server.ShowShip(tribe, ship, isNew: false);
+            server.ShowShip(ship, isNew: false);
             if (!ship.ShipOrderLines.Exists(open => open.AvailableSlots > 0))
                 server.FinishShip(tribe, ship, time);
         }
@@ -96,7 +96,7 @@ static class RaceShips
 
         /// <summary>Sends the state of a tribe ship to the games of its members.</summary>
         /// <param name="isNew">Whether some members do not know the ship yet, so that its description must be sent, too.</param>
-        public void ShowShip(RaceTribe tribe, HarborShipData ship, bool isNew)
+        public void ShowShip(HarborShipData ship, bool isNew)
         {
             if (isNew)
                 server.Post(new()

@@ -152,6 +152,23 @@ public sealed class PurchaseTests : GameplayTest
         }
     }
 
+    /// <summary>The app store reports the purchase again in the next session, whether the server has received its receipt or not.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_pack_that_is_paid_just_before_the_game_ends_arrives_once(bool isReceived)
+    {
+        var (gems, verify) = (Player.pearl, Server.Paths["shop/payment"]);
+        Server.Paths["shop/payment"] = request =>
+        {
+            if (isReceived)
+                verify(request);
+            return Reply.Never;
+        };
+        Buy("gems_2", Pay);
+        StartServer();
+        StartGame();
+        Assert.Equal(gems + 80, Player.pearl);
+    }
+
     /// <summary>The server can check the receipt only in the next session. Until then, both payments are saved on this device.</summary>
     [Fact]
     public void A_forged_link_does_not_replace_a_payment_with_the_same_receipt()

@@ -63,10 +63,11 @@ public sealed class PurchaseTests : GameplayTest
     {
         Configure = config => config.market = market;
         StartGame();
-        var gems = Player.pearl;
+        var (gems, session) = (Player.pearl, AppController.instance);
+        Player.pearl -= 20; // The server does not know about the spent gems yet, but the game must not reload.
         Buy("gems_2", Pay);
         Buy("gems_2", Pay);
-        Assert.Equal(gems + 2 * 80, Player.pearl);
+        Assert.Equal((gems - 20 + 2 * 80, session), (Player.pearl, AppController.instance));
     }
 
     [Fact]
@@ -196,13 +197,16 @@ public sealed class PurchaseTests : GameplayTest
         Configure = config => config.market = Market.SibcheZarinPal;
         StartGame();
         var (gems, session) = (Player.pearl, AppController.instance);
-        var paid = Payments.Order(Server, Server.Accounts[0], "com.orvik.pellorin.gems_2")!;
-        (paid.State, paid.IsConsumed) = ((int)PaidPack.Stage.paid, true);
+        Catalogue.Purchase(Catalogue.Find("com.orvik.pellorin.gems_2")!);
+        Pass(1);
+        EnterNumber("09123456789");
+        Visit(Assert.Single(Device.OpenedLinks));
         Exchange("exchange_money");
-        DeepLinkManager.Application_deepLinkActivated(
-            $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId={paid.Sku}&token={paid.Receipt}");
+        Visit($"http://server/shop/endwebpayment?order={Assert.Single(Server.Accounts[0].Data.PaidPacks!).Receipt}&end=pay");
         Pass(10);
         Assert.Equal((gems + 60, gems + 60, session), (Player.pearl, Account.Pearl, AppController.instance));
+
+        void Visit(string address) => Server.Handle(new(HttpMethod.Get, address)).GetAwaiter().GetResult();
     }
 
     [Theory]
@@ -286,15 +290,14 @@ public sealed class PurchaseTests : GameplayTest
     [InlineData("۰۹۱۲۳۴۵۶۷۸۹", "09123456789")]
     [InlineData("00989123456789", "")]
     [InlineData("91234567890", "")]
+    [InlineData("0912345678", "")]
     [InlineData("", "")]
     public void A_mobile_number_is_stored_in_the_format_that_the_bank_requires(string typed, string kept)
     {
-        var popup = (MobileNumberRequestPopup)PopupManager.instance!.Add(PopupManager.PopupType.mobileNumberRequest);
+        PopupManager.instance!.Add(PopupManager.PopupType.mobileNumberRequest);
         Pass(0.5);
-        popup.SceneObject.GetInChildren<TextInput>()!.Text = typed;
-        popup.acceptButton!.Click();
-        Pass(1);
-        Assert.Equal((kept, kept == ""), (MobileNumberRequestPopup.Number, PopupManager.instance.openPopups.Contains(popup)));
+        EnterNumber(typed);
+        Assert.Equal((kept, kept == "" ? 1 : 0), (MobileNumberRequestPopup.Number, PopupManager.instance.openPopups.Count));
     }
 
     /// <summary>The game sends its number of gems with the event. This number does not include the purchase yet.</summary>
@@ -436,6 +439,14 @@ public sealed class PurchaseTests : GameplayTest
         Pass(1);
         StartGame();
         Assert.Equal(end + added, profile.rovuvBoostExpireDate, tolerance: 60);
+    }
+
+    void EnterNumber(string number)
+    {
+        var popup = Assert.IsType<MobileNumberRequestPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        popup.SceneObject.GetInChildren<TextInput>()!.Text = number;
+        popup.acceptButton!.Click();
+        Pass(1);
     }
 
     ExchangePopup Exchange(string name)

@@ -12,6 +12,7 @@ public sealed class ConfirmationCodeTests : ServerTest
     public async Task A_code_opens_a_city_once_and_only_for_the_address_that_received_it()
     {
         await RegisterCity();
+        Assert.Equal(HttpStatusCode.NotFound, (await Send("player/requestCode", "email=thief@garden.example&"u8.ToArray())).StatusCode);
         var code = await RequestCode();
         Assert.Equal(HttpStatusCode.NotFound, await Recover(code, phone: Phone));
         Assert.Equal(HttpStatusCode.OK, await Recover(code, Email));
@@ -58,9 +59,8 @@ public sealed class ConfirmationCodeTests : ServerTest
         account.Data.Password = PasswordDigest.Make("1a");
         Assert.Equal(HttpStatusCode.OK, await Recover(await RequestCode(), Email));
 
-        var login = ThriftCodec.FromBytes<LoginRequestData>(LogInRequest(salt: ""));
-        (login.Name, login.Password) = ("mina", "1a");
-        Assert.Equal(HttpStatusCode.OK, (await Send("player/load", ThriftCodec.ToBytes(login))).StatusCode);
+        var request = LogIn(login => (login.Name, login.Password) = ("mina", "1a"));
+        Assert.Equal(HttpStatusCode.OK, (await Send("player/load", request)).StatusCode);
     }
 
     /// <summary>Otherwise, a code sent to this number could open the wrong city.</summary>
@@ -69,7 +69,31 @@ public sealed class ConfirmationCodeTests : ServerTest
     {
         await RegisterCity();
         await Post<LoadData>("player/signup");
-        Assert.Equal(HttpStatusCode.Conflict, (await Send("player/signin", Encoding.UTF8.GetBytes($"phone={Phone}&"))).StatusCode);
+        Assert.Equal(HttpStatusCode.Conflict, await Register(Phone));
+        Assert.Equal(HttpStatusCode.OK, await Register("09351234567"));
+
+        async Task<HttpStatusCode> Register(string phone) =>
+            (await Send("player/signin", Encoding.UTF8.GetBytes($"phone={phone}&"))).StatusCode;
+    }
+
+    /// <summary>The e-mail contains the name of the city, a restore code and a new password.</summary>
+    [Fact]
+    public async Task A_forgotten_city_is_opened_by_the_password_or_the_restore_code_in_the_email()
+    {
+        var city = await RegisterCity();
+        await Post<LoadData>("player/signup");
+        await Send("player/forget", Encoding.UTF8.GetBytes($"email={Email}&"));
+        Clock.Advance(TimeSpan.FromSeconds(5));
+        var (name, sent) = (city.Name, Server.Letters.Delivered[^1].Text.Split(" / "));
+
+        var restore = LogIn(login => (login.RestoreCode, login.DeviceUDID) = (sent[1], "laptop"));
+        Assert.Equal(city.Id, (await Post<LoadData>("player/load", restore)).Id);
+        // Then this device has lost the key of the city.
+        Assert.Equal(city.Id, (await Post<LoadData>("player/signup", "udid=laptop/&")).Id);
+        Assert.Equal(city.Id, (await Post<LoadData>("player/load", LogIn(login => (login.Name, login.Password) = (name, sent[2])))).Id);
+        byte[][] wrong = [LogIn(login => (login.Name, login.Password) = ("Nobody", sent[2])), LogIn(login => login.RestoreCode = "wrong")];
+        foreach (var request in wrong)
+            Assert.Equal(HttpStatusCode.NotFound, (await Send("player/load", request)).StatusCode);
     }
 
     /// <summary>The player has moved a building in a new city without a connection, and then recovers the old city.</summary>
@@ -110,8 +134,15 @@ public sealed class ConfirmationCodeTests : ServerTest
 
     async Task<HttpStatusCode> Recover(string code, string? email = null, string? phone = null)
     {
+        var request = LogIn(login => (login.ConfirmationCode, login.Email, login.Phone) = (code, email, phone));
+        return (await Send("player/load", request)).StatusCode;
+    }
+
+    /// <summary>Returns a log-in request from a device that knows no city.</summary>
+    byte[] LogIn(Action<LoginRequestData> complete)
+    {
         var login = ThriftCodec.FromBytes<LoginRequestData>(LogInRequest(salt: ""));
-        (login.ConfirmationCode, login.Email, login.Phone) = (code, email, phone);
-        return (await Send("player/load", ThriftCodec.ToBytes(login))).StatusCode;
+        complete(login);
+        return ThriftCodec.ToBytes(login);
     }
 }

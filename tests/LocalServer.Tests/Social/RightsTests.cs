@@ -84,7 +84,9 @@ public sealed class RightsTests : ServerTest
         }
     }
 
-    /// <summary>Only one piece is missing, but two are donated at the same time.</summary>
+    /// <summary>
+    /// Only one piece is missing, but two are donated at the same time. The second request is collected before all pieces have arrived.
+    /// </summary>
     [Fact]
     public void Donated_items_can_be_collected_only_once_and_only_by_the_player_who_has_requested_them()
     {
@@ -92,12 +94,18 @@ public sealed class RightsTests : ServerTest
         var tribe = Found(owner);
         Server.Join(tribe, donor.Id, Tribe.TribeRole.MEMBER);
         var request = Server.AddRequest(tribe, owner.Id, Carrot, count: 1, Server.Now);
+        Assert.Equal(Conflict, Tell(owner, "donation/requestForDonation", "too early", request));
 
         Assert.Equal([Ok, Conflict], [Donate("first"), Donate("second")]);
         Assert.Equal([NotFound, Ok, Conflict], [Collect(donor, "1"), Collect(owner, "2"), Collect(owner, "3")]);
 
-        int Donate(string message) => As(donor, "donation/donateOneItem",
-            ThriftCodec.ToBytes(new ChatMessageData(Server.Describe(donor.Id), "", Server.Now) { Id = message, DonationRequest = request }));
+        request = Server.AddRequest(tribe, owner.Id, Carrot, count: 2, Server.Now);
+        Assert.Equal([Ok, Ok, Conflict], [Donate("third"), Collect(owner, "4"), Donate("too late")]);
+
+        int Donate(string message) => Tell(donor, "donation/donateOneItem", message, request);
+
+        int Tell(Account who, string path, string message, DonationRequest about) => As(who, path,
+            ThriftCodec.ToBytes(new ChatMessageData(Server.Describe(who.Id), "", Server.Now) { Id = message, DonationRequest = about }));
 
         // The server answers an identical request with its first response, so each request has another number.
         int Collect(Account who, string number) => As(who, "donation/collectById", $"donationRequestId={request.Id}&number={number}");

@@ -58,6 +58,11 @@ public sealed class AccountStoryTests : GameplayTest
         Pass(6);
         Write("000000");
         Assert.Equal("player-1002", Player.playerName);
+        var first = LastCode;
+        Pass(60, frame: 1);
+        Click("resend_code_button");
+        Pass(6);
+        Assert.NotEqual(first, LastCode);
         Write(LastCode);
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.id == 1001);
         Assert.Equal((name + " 2", money, Localization.Locales.en_US), (Player.playerName, Player.money, Localization.instance!.locale));

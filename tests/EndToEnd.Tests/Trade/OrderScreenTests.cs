@@ -6,6 +6,10 @@ public sealed class OrderScreenTests : GameplayTest
 
     static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
 
+    /// <summary>The name of the visible panel beside the stage.</summary>
+    static string Panel => Assert.Single(Screen.SceneObject.Tree().Single(part => part.Name == "Details").Children,
+        part => part.Active && part.Name != "Buttons").Name;
+
     [Fact]
     public void A_served_customer_pays_the_building_material_at_once()
     {
@@ -56,15 +60,27 @@ public sealed class OrderScreenTests : GameplayTest
     }
 
     [Fact]
+    public void The_page_shows_what_the_selected_customer_wants_and_pays()
+    {
+        Open();
+        Click(Bubbles().ElementAt(1).SceneObject);
+        var order = Board[1].Order;
+        Assert.Equal(order.requirements, Screen.SceneObject.GetAllInChildren<RequirementItemRenderer>().Select(row => row.requirement));
+        Assert.Equal([Kit.Number(order.money), Kit.Number(order.xp)],
+            Screen.SceneObject.Tree().Single(part => part.Name == "Pay").GetAllInChildren<Label>().Select(label => label.Text));
+    }
+
+    [Fact]
     public void Two_quick_presses_serve_or_send_away_only_one_customer()
     {
         Open();
         var order = Board[0].Order;
         var (money, xp) = (Player.money, Player.xp);
-        Assert.Equal(OrderScreen.OrderDetailsState.ShowOrder, Screen.State);
+        Assert.Equal("Order", Panel);
 
         Press("Fill");
         Press("Fill"); // At this moment no customer is selected, so the second press has no effect.
+        Assert.Equal("Start", Panel);
         Assert.Equal((money + order.money, xp + order.xp), (Player.money, Player.xp));
         Pass(2);
         Assert.NotEqual(order.id, Board[0].Order.id);
@@ -250,10 +266,10 @@ public sealed class OrderScreenTests : GameplayTest
             order.FinishTime = Server.Now + 60;
         StartGame();
         Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);
-        Assert.Equal(OrderScreen.OrderDetailsState.WaitingForServer, Screen.State);
+        Assert.Equal("WaitingForServer", Panel);
         Pass(2);
-        Assert.Equal(OrderScreen.OrderDetailsState.Waiting, Screen.State);
-        PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
+        Assert.Equal("Waiting", Panel);
+        PassUntil(() => Panel == "Order");
     }
 
     [Theory]

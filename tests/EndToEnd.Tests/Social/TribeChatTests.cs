@@ -211,7 +211,10 @@ public sealed class TribeChatTests : SocialTest
         {
             Open(Navigator.ScreenType.tribe);
             Assert.Equal(TribeChatView.RequestButtonStates.Waiting, App.Scenes.Find<TribeChatView>()!.RequestButtonState);
-            Assert.DoesNotContain(TribeChatController.instance!.GetChatList(), message => message.DonationRequest?.Owner.Id == Player.id);
+            // Only requests of the tribe's other members are in the chat.
+            var others = Mine.Members.Select(member => member.Id).Where(id => id != Player.id);
+            Assert.Empty(TribeChatController.instance!.GetChatList().Select(message => message.DonationRequest?.Owner.Id)
+                .OfType<int>().Except(others));
         }
     }
 

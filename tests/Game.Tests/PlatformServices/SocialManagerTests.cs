@@ -47,8 +47,7 @@ public sealed class SocialManagerTests : SessionTest
     [Fact]
     public void The_choice_between_two_accounts_is_offered_a_limited_number_of_times()
     {
-        var other = Server.Register();
-        other.Data.Links = ["1"];
+        Server.Register().Data.Links = ["1"];
         Begin(new("1", "Mina"));
         foreach (var isOffered in (bool[])[true, true, false])
         {
@@ -62,11 +61,25 @@ public sealed class SocialManagerTests : SessionTest
         SignIn(asked: true);
         Choice!.CurrentUserSelected();
         Pass(1);
-        SignIn(asked: true);
-        Choice!.CloudUserSelected();
+        Assert.Equal(loadExistButCurrentUserSelectedAgain, outcomes[^1].resultType);
+    }
+
+    [Fact]
+    public void The_player_can_open_the_city_that_is_linked_with_the_platform_account()
+    {
+        var other = Server.Register();
+        var link = ThriftCodec.ToBytes(new SocialInfo { Type = "google", Id = "1", Name = "Mina" });
+        Server.Paths["player/signin"](new(new("http://server/player/signin"), link, other));
+        Begin(new("1", "Mina"), limit: null);
+        var dialog = PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = "emailOrPhone" });
         Pass(1);
-        Assert.Equal([loadExistButCurrentUserSelectedAgain, loadExistUserAccepted], outcomes[3..].Select(args => args.resultType));
-        Assert.Equal(other.Player.Salt, UserManager.instance!.GetSalt());
+        dialog.SceneObject.GetAllInChildren<TextLocalization>().Single(text => text.localizationKey == "use_game_center_button")
+            .SceneObject.GetInParents<Button>()!.Click();
+        Pass(2);
+        Choice!.CloudUserSelected();
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
+            && UserManager.instance!.loadedData.Id == other.Id);
+        Assert.Equal(loadExistUserAccepted, Assert.Single(outcomes).resultType);
     }
 
     [Fact]

@@ -16,11 +16,13 @@ public sealed class PreferencesTests : IDisposable
         preferences.SetNumber("runs", -3);
         preferences.SetText("gone", "x");
         preferences.Remove("gone");
+        var id = preferences.GetId("device");
 
         var reopened = new Preferences(folder);
         Assert.Equal("سلام \"dear\"\n\U0001F600", reopened.GetText("name"));
         Assert.Equal(-3, reopened.GetNumber("runs"));
         Assert.False(reopened.Has("gone"));
+        Assert.Equal((32, id), (id.Length, reopened.GetId("device")));
         Assert.Equal(["preferences.json", "preferences.json.before", "preferences.json.lock"],
             Directory.GetFiles(folder).Select(Path.GetFileName).Order());
         if (!OperatingSystem.IsWindows())

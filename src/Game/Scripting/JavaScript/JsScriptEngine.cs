@@ -85,8 +85,8 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         if (engineLoopCancellationTokenSource is not { } source)
             return;
         Qeltlogger.Log("JsScriptEngine: A previous engine loop is still running, cancelling it...");
+        source.Cancel(); // Must come first. Otherwise the program's thread could report the end of the queue as an error.
         jobQueue.CompleteAdding();
-        source.Cancel();
         Interlocked.Increment(ref openJobs);
         // Some operations of the interpreter, such as multiplying huge numbers, cannot be canceled. So this method stops waiting for the
         // program's thread after a while.

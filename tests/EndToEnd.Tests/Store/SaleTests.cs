@@ -14,8 +14,9 @@ public sealed class SaleTests : GameplayTest
     [InlineData(false, "5,000", 96)]
     public void A_pack_has_the_price_and_contents_that_the_sale_promises(bool isCheaper, string price, int gems)
     {
-        Clock.MoveToEndOfSale(Server, isCheaper, secondsLeft: 3600);
+        Clock.MoveToBeginOfSale(Server, isCheaper, secondsLeft: 15);
         StartGame();
+        Pass(25); // Nothing but the time tells the server that the sale has started.
         var (store, before) = (PurchaseManager.instance!, Player.pearl);
         foreach (var pack in (StorePack[])[store.packs!.Find(pack => pack.key == Key)!, store.packs2!.Find(pack => pack.key == Key)!])
         {

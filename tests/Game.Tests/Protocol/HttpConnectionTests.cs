@@ -45,9 +45,9 @@ public sealed class HttpConnectionTests : GameTest
         Assert.Equal((200, Status.Ok, "answer"), Describe(Send(Request.RequestType.GET, "?foreignCookie")));
         Assert.True(HttpRequestManager.HasCookies(url));
         Assert.Equal([
-            $"{host} gzip application/x-www-form-urlencoded a=1& ",
-            $"{host} gzip application/x-www-form-urlencoded a=1& session=7",
-            $"{host} gzip   session=7",
+            $"POST {host} gzip application/x-www-form-urlencoded a=1& ",
+            $"POST {host} gzip application/x-www-form-urlencoded a=1& session=7",
+            $"GET {host} gzip   session=7",
         ], heard.Take(3));
     }
 
@@ -148,7 +148,8 @@ public sealed class HttpConnectionTests : GameTest
     {
         var (request, response) = (context.Request, context.Response);
         var body = new StreamReader(request.InputStream).ReadToEnd();
-        heard.Add($"{request.UserHostName.Split(':')[0]} {request.Headers["Accept-Encoding"]} {request.ContentType} {body} {request.Headers["Cookie"]}");
+        heard.Add($"{request.HttpMethod} {request.UserHostName.Split(':')[0]} {request.Headers["Accept-Encoding"]} {request.ContentType} {body} "
+            + request.Headers["Cookie"]);
         if (request.RawUrl!.Contains("silent"))
             return;
         response.StatusCode = int.Parse(request.QueryString["status"] ?? "200");

@@ -75,10 +75,17 @@ public sealed class PurchaseTests : GameplayTest
     {
         var gems = Player.pearl;
         Buy("gems_1", Fail);
-        Assert.IsType<ConfirmListPopup>(Assert.Single(PopupManager.instance!.openPopups));
-        PopupManager.instance.RemoveAll();
+        AssertNotice("purchase_error", "billing_failed");
+        PopupManager.instance!.RemoveAll();
         Buy("gems_1", null);
+        AssertNotice("purchase_canceled", "unity_IAP_purchase_error_UserCancelled");
         Assert.Equal((gems, gems, false), (Player.pearl, Account.Pearl, StoreManager.IsWaiting));
+
+        static void AssertNotice(string title, string message)
+        {
+            var notice = Assert.Single(PopupManager.instance!.openPopups).bundle!;
+            Assert.Equal((title, message, 1), (notice["title"], notice["message"], ((List<string>)notice["buttons"]).Count));
+        }
     }
 
     /// <summary>

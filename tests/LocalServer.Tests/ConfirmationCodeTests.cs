@@ -88,7 +88,7 @@ public sealed class ConfirmationCodeTests : ServerTest
 
         var restore = LogIn(login => (login.RestoreCode, login.DeviceUDID) = (sent[1], "laptop"));
         Assert.Equal(city.Id, (await Post<LoadData>("player/load", restore)).Id);
-        // Then this device has lost the key of the city.
+        // The server also recognizes the device after it has lost the key of the city.
         Assert.Equal(city.Id, (await Post<LoadData>("player/signup", "udid=laptop/&")).Id);
         Assert.Equal(city.Id, (await Post<LoadData>("player/load", LogIn(login => (login.Name, login.Password) = (name, sent[2])))).Id);
         byte[][] wrong = [LogIn(login => (login.Name, login.Password) = ("Nobody", sent[2])), LogIn(login => login.RestoreCode = "wrong")];

@@ -93,7 +93,7 @@ public class TextInput : Label, IPointerClick
     public bool IsFocused => App.Ui.Focus == this;
 
     /// <summary>Whether the text contains characters that the user is still composing, such as an unfinished Korean syllable.</summary>
-    /// <remarks>They stay in the text if the editing ends.</remarks>
+    /// <remarks>If the editing ends, those that the text field accepts stay in the text.</remarks>
     public bool IsComposing => composed > 0;
 
     /// <summary>The position of the text cursor on the screen, in pixels from the bottom left.</summary>

@@ -26,8 +26,8 @@ public sealed partial class AnythingGoesTests : RandomPlayTest
     [MemberData(nameof(Seeds))]
     public void Random_input_among_friends_and_tribes_leaves_the_game_consistent(int seed)
     {
-        // The test can leave the tribe while the inbox displays a request to join it. And the game can reload while data of the tribe is on
-        // its way.
+        // The test can leave the tribe while the inbox displays a request to join it. And the game can reload before data of the tribe has
+        // arrived.
         ExpectedErrors += "|Could not fetch tribe data|Harbor building could not be found";
         random = new(seed);
         if (seed % 2 == 0)

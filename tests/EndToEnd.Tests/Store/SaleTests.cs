@@ -16,7 +16,7 @@ public sealed class SaleTests : GameplayTest
     {
         Clock.MoveToBeginOfSale(Server, isCheaper, secondsLeft: 15);
         StartGame();
-        Pass(25); // Nothing but the time tells the server that the sale has started.
+        Pass(25); // The sale starts during this time.
         var (store, before) = (PurchaseManager.instance!, Player.pearl);
         foreach (var pack in (StorePack[])[store.packs!.Find(pack => pack.key == Key)!, store.packs2!.Find(pack => pack.key == Key)!])
         {

@@ -98,14 +98,16 @@ public abstract class RandomPlayTest : SocialTest
         && setting != ProfileKeyValueManager.SETTINGS_ROVUV_BOOST_EXPIRE_DATE;
 
     /// <summary>Returns the gifts and rewards that the player can collect now, each with an id that never occurs again.</summary>
-    static List<string> Offers() =>
+    List<string> Offers() =>
     [
         // The game itself adds the message with the id 1, which reminds the player of the registration, to every inbox.
         .. (InboxIndicator.instance!.messages ?? []).Where(letter => letter.Id != 1).Select(letter => $"letter {letter.Id}"),
         .. CoopManager.instance!.coop.data.CoopReward is { } chest
             ? [$"chest of the race {chest.AssignedToCoopId}"] : Array.Empty<string>(),
-        .. DonationRequestManager.lastDoantionRequestOfCurrentPlayer is { IsCollected: false, CurrentValue: > 0 } request
-            ? [$"donations for the request {request.Id}"] : Array.Empty<string>(),
+        // The game knows only the player's latest request, and none while the player has no tribe. The server knows all of them.
+        .. Server.World.Requests.Append(DonationRequestManager.lastDoantionRequestOfCurrentPlayer)
+            .Where(request => request is { IsCollected: false, CurrentValue: > 0 } && request.Owner.Id == Player.id)
+            .Select(request => $"donations for the request {request!.Id}"),
         .. !Player.dailyRewardCollected && TimeManagerCore.UtcNowTimestamp >= Player.dailyRewardLastCollected + 86400
             ? [$"present of {TimeManagerCore.UtcNow:d}"] : Array.Empty<string>(),
     ];

@@ -95,6 +95,9 @@ public sealed partial class TribeChatController : ChatController
             Qeltlogger.LogWarning($"Calling GetMyTribeDonationRequests API failed with a result code of {answer.response}");
             return;
         }
+        // The chat history can still contain a request whose items the player has collected as a member of another tribe.
+        if (!list.DonationRequests.Exists(request => request.Owner.Id == _player.id))
+            DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
         var requests = list.DonationRequests.Select(request =>
             new ChatMessageData(request.Owner, "", request.CreatedAt) { DonationRequest = request });
         chatList = [.. chatList.Where(message => !TribeMessages.IsRequest(message)).Concat(requests).OrderBy(message => message.Timestamp)];

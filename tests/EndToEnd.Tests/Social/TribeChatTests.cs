@@ -198,11 +198,7 @@ public sealed class TribeChatTests : SocialTest
         Server.Donate(Mine, 102, Server.FindRequest(request.Id)!, Server.Now);
         DonationRequestManager.SendCollectRequest(request.Id).LogFailure(this);
         Pass(1);
-        Player.tribe!.Leave().LogFailure(this);
-        Pass(3);
-        Server.Join(Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!, (int)Player.id, Tribe.TribeRole.MEMBER);
-        Player.tribe.RequestTribeData();
-        Pass(2);
+        MoveTo(Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!);
         AssertWaits();
         StartGame();
         AssertWaits();
@@ -216,6 +212,22 @@ public sealed class TribeChatTests : SocialTest
             Assert.Empty(TribeChatController.instance!.GetChatList().Select(message => message.DonationRequest?.Owner.Id)
                 .OfType<int>().Except(others));
         }
+    }
+
+    /// <summary>The chat history of the first tribe still contains the request as it was before the collection.</summary>
+    [Fact]
+    public void Items_collected_in_another_tribe_do_not_prevent_the_next_request()
+    {
+        Ask(DonationRequestManager.SendDonationRequst(new("carrot", 3)));
+        var (home, request) = (Mine, Server.FindRequest(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.Id)!);
+        Server.Donate(home, 102, request, Server.Now);
+        MoveTo(Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!);
+        Ask(DonationRequestManager.SendCollectRequest(request.Id));
+        MoveTo(home);
+        Pass(Server.RequestDelayTime, 60);
+        StartGame();
+        Open(Navigator.ScreenType.tribe);
+        Assert.Equal(TribeChatView.RequestButtonStates.NoRequest, App.Scenes.Find<TribeChatView>()!.RequestButtonState);
     }
 
     [Fact]
@@ -254,5 +266,14 @@ public sealed class TribeChatTests : SocialTest
         Pass(1);
         Assert.Equal([1, 1], found);
         Assert.True(Server.IsTaken("player-۱۰۰۱"));
+    }
+
+    void MoveTo(TribeData tribe)
+    {
+        Player.tribe!.Leave().LogFailure(this);
+        Pass(3);
+        Server.Join(tribe, (int)Player.id, Tribe.TribeRole.MEMBER);
+        Player.tribe.RequestTribeData();
+        Pass(2);
     }
 }

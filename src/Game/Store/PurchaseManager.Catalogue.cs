@@ -87,6 +87,10 @@ public sealed partial class PurchaseManager
             if (packsIncludeSale)
                 StartCountdown(packs!.deadline - TimeManagerCore.UtcNowTimestamp, SpecialSellingCountdownCallback, autoStop: true);
         }
+        catch (Exception) when (IsDestroyed)
+        {
+            // The game rules and the JavaScript program are no longer available, because the session has ended.
+        }
         catch (Exception error)
         {
             Qeltlogger.LogError($"PurchaseManager: {error}");

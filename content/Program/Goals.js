@@ -64,7 +64,9 @@ class Goal {
 
     hint() {
         const place = this.rule.at(this.thing);
-        return typeof place === "number" ? new BuildingQuestHint(place) : new AlertQuestHint("quest_hint_" + this.kind, place);
+        if (typeof place !== "number")
+            return new AlertQuestHint("quest_hint_" + this.kind, place);
+        return this.rule.of === "product" ? new ProductQuestHint(this.thing, place) : new BuildingQuestHint(place);
     }
 }
 
@@ -101,6 +103,18 @@ class AlertQuestHint {
     clicked() {
         _tutorial.closeAllPopupsAndScreens();
         _tutorial.showOnScreenAlert(this.hintText, false);
+    }
+}
+
+// Shows the product, because a building such as the field makes many. The hint still leads to the building.
+class ProductQuestHint extends AlertQuestHint {
+    constructor(product, maker) {
+        super("", product);
+        this.maker = maker;
+    }
+
+    clicked() {
+        new BuildingQuestHint(this.maker).clicked();
     }
 }
 

@@ -225,6 +225,17 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.True(card.GetInChildren<TrainingHintListener>()!.hintObjects[0].ActiveInHierarchy);
     }
 
+    /// <summary>The field makes many products, so the row shows the product instead of the field.</summary>
+    [Fact]
+    public void The_hint_of_a_product_goal_shows_the_product_and_leads_to_its_factory()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        Click("algae");
+        Pass(1);
+        Assert.Null(Navigator.instance.Peek());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

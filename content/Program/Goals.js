@@ -70,6 +70,9 @@ class Goal {
     }
 }
 
+// The state of a field, an animal or a laboratory that is producing something.
+const BUSY = 2;
+
 class BuildingQuestHint {
     constructor(buildingType) {
         this.hintType = 0;
@@ -79,12 +82,14 @@ class BuildingQuestHint {
         this.hintTextBuildFromMenu = "quest_hint_build";
     }
 
-    // Moves the camera to the building, or shows in the menu where to build it.
+    // Moves the camera to the building and lets it glow for a moment, or shows in the menu where to build it.
     clicked() {
-        const house = _game.getBuildingsOfType(this.buildingType)[0];
+        const houses = _game.getBuildingsOfType(this.buildingType);
+        const house = houses.find(house => house.workingState !== BUSY) ?? houses[0];
         _tutorial.closeAllPopupsAndScreens();
         if (house) {
             _tutorial.moveCameraToBuilding(house.id);
+            _tutorial.showHint("building" + house.id, 5);
             return;
         }
         const kind = _game.getBuildingType(this.buildingType);

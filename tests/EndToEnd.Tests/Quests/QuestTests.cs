@@ -227,13 +227,17 @@ public sealed class QuestTests() : GameplayTest(content)
 
     /// <summary>The field makes many products, so the row shows the product instead of the field.</summary>
     [Fact]
-    public void The_hint_of_a_product_goal_shows_the_product_and_leads_to_its_factory()
+    public void The_hint_of_a_product_goal_shows_the_product_and_lets_its_factory_glow_for_a_moment()
     {
         Navigator.instance!.Push(Navigator.ScreenType.quest);
         Pass(2);
         Click("algae");
         Pass(1);
         Assert.Null(Navigator.instance.Peek());
+        var glow = App.Scenes.Find<SelectGlowDecorator>()!;
+        Assert.Equal(MapElement.Type.plantProducer, glow.owner.type);
+        Pass(5);
+        Assert.False(glow.SceneObject.ActiveInHierarchy);
     }
 
     [Theory]

@@ -92,6 +92,24 @@ public class TooltipTests : TouchTest
     }
 
     [Fact]
+    public void An_item_in_a_tooltip_opens_its_own_tooltip()
+    {
+        Core.Templates.Add("Recipe", () =>
+        {
+            var card = Build(new("Recipe"));
+            card.Find("Part")!.Add(new Picture(Color.White));
+            card.Find("Part")!.Add(new BaseUIToolTipTrigger("Short"));
+            return card;
+        });
+        Trigger(640, 300, "Recipe");
+        Tap(640, 300);
+        Tap(640, 378);
+        Assert.Equal(["show Recipe", "hide Recipe", "show Short"], story);
+        Tap(100, 100);
+        Assert.Null(manager.toolTip);
+    }
+
+    [Fact]
     public void A_touch_that_stops_a_scrolling_list_opens_no_tooltip()
     {
         var icon = new SceneObject("Icon", Box.Fill()) { new Picture(Color.White), new BaseUIToolTipTrigger("Short") };

@@ -108,7 +108,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         if (!InputManager.disableForNow)
         {
             await Task.Delay(TimeSpan.FromMilliseconds(50), App.Clock);
-            if (request != requests || IsDestroyed || !trigger.IsActive)
+            // An item in a tooltip, such as an ingredient in a recipe, was hidden together with that tooltip.
+            if (request != requests || IsDestroyed || !trigger.IsActive && trigger.SceneObject.GetInParents<BaseTooltip>() == null)
                 return;
             if (trigger.place is { } place)
                 position = new(place, 0);

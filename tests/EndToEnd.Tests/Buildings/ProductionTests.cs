@@ -365,6 +365,26 @@ public sealed class ProductionTests : GameplayTest
             label.Text.Contains(Localization.instance!.GetNumbers(row.product!.unlockLevel, extended: false))));
     }
 
+    /// <summary>A camel eats turnips and leaves.</summary>
+    [Fact]
+    public void A_click_on_an_animals_second_food_leads_to_the_recipe_and_from_there_to_the_field()
+    {
+        var camel = Factory(MapElement.Type.camel);
+        Empty(camel);
+        TapAt(camel);
+        PopupManager.instance!.RemoveAll();
+        Pass(1);
+        Touch(App.Scenes.FindAll<ItemAmount>().Single(food => food.SceneObject.GetInParents<FactoryAvailabledSingleItemRenderer>() != null)
+            .SceneObject.Box.WorldRectangle.Middle);
+        Pass(0.5);
+        var recipe = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip).SceneObject;
+        Touch(recipe.GetAllInChildren<RequirementItemRenderer>().Single(food => food.requirement!.name == "leaves")
+            .SceneObject.Box.WorldRectangle.Middle);
+        Pass(0.5);
+        var card = Assert.IsType<ResourceTooltip>(ToolTipManager.instance.toolTip).SceneObject;
+        Assert.Equal(MapElement.Type.plantProducer, card.GetInChildren<LevelupBuildingItemRenderer>()!.dataInfo!.type);
+    }
+
     /// <summary>
     /// The tooltip of a clicked product stays open, so it must not cover the products above, which the player may want next. The one that
     /// the mouse opens is closer, because its arrow would otherwise point to another product.

@@ -18,7 +18,10 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
     /// <summary>Whether the given pointer event was a click on this element.</summary>
     /// <remarks>False if the player scrolled, released the pointer elsewhere, or only stopped a scrolling list.</remarks>
     protected bool IsTap(PointerEvent pointer) =>
-        !pointer.PreventsClick && SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
+        !pointer.PreventsClick && Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
+
+    /// <summary>Whether the given screen position is on this element.</summary>
+    protected virtual bool Contains(Vector2 position) => SceneObject.Box.Contains(position);
 
     /// <summary>Whether two screen positions are so close together that the press is still a click and not a drag.</summary>
     /// <remarks>This allows for a trembling hand.</remarks>

@@ -75,6 +75,10 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
         StartTutorialDragGhost();
     }
 
+    /// <summary>Whether the second or third item that an animal eats is displayed at the given screen position.</summary>
+    public bool HasOtherFoodAt(Vector2 position) =>
+        Array.Exists(otherFoods, food => food.SceneObject.Active && food.SceneObject.Box.Contains(position));
+
     public void ShowIcon(bool visible) => _icon.SceneObject.Active = visible;
 
     public void ShowCount(bool visible)

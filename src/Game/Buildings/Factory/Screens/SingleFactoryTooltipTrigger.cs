@@ -23,6 +23,8 @@ public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(
             Explain();
     }
 
+    protected override bool Contains(Vector2 position) => base.Contains(position) || Row?.HasOtherFoodAt(position) == true;
+
     void Explain()
     {
         data = Row!.placeHolder?.owner.data?[Row.index] ?? Row.product;

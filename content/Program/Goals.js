@@ -2,24 +2,49 @@
 //   event   the game event that counts, if its parameter named by "of" is the item of the goal
 //   pieces  how much one event counts, if this is not 1
 //   at      the building that the goal leads to, or an image if there is none
+//   lead    if "at" is an image, shows the player where to reach the goal
 //   worth   about how many coins one piece costs or brings at the level of the chapter; by default, the value of the item
 const Goals = {
     build: { event: "OnCreateStarted", of: "building", at: thing => Buildings[thing] },
-    upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isWoken(event.Parameters.buildingId), worth: level => 150 * level },
-    clear: { event: "OnOpen", at: () => "axe", counts: event => isLand(event.Parameters.building) },
+    upgrade: {
+        event: "OnUpgrade", at: () => "upgrade", counts: event => !isWoken(event.Parameters.buildingId), worth: level => 150 * level,
+        lead: () => showBuilding(findBuilding(HOMES, home => home.state === NORMAL && !home.isMaxedLevel)),
+    },
+    clear: {
+        event: "OnOpen", at: () => "axe", counts: event => LAND.includes(event.Parameters.building),
+        lead: () => showBuilding(findBuilding(LAND, land => land.state === NORMAL && !land.locked)),
+    },
     collect: { event: "OnCollect", of: "product", pieces: event => Yields[event.Parameters.product], at: thing => makerOf(thing) },
     make: { event: "OnCreateProductStarted", of: "product", at: thing => makerOf(thing) },
     serve: { event: "OnCompleteOrder", at: () => Buildings.order, worth: level => 25 * level },
     load: { event: "OnLoadCargo", at: () => Buildings.caravansary, worth: level => 12 * level },
     sell: { event: "OnSystemSell", pieces: event => event.Parameters.amount, at: () => Buildings.storage },
     buy: { event: "OnSystemBuy", pieces: event => event.Parameters.count, at: () => Buildings.tradeCenter },
-    decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => isDecoration(event.Parameters.building) },
+    decorate: {
+        event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => isDecoration(event.Parameters.building),
+        lead: () => _game.getBuildingType(Buildings.legoRed0).showInMenu(),
+    },
+};
+
+const HOMES = ["smallHut", "smallHouse", "house", "smallPalace", "palace"];
+const LAND = ["extension", "basicExtension", "mediumExtension", "advancedExtension", "impossibleExtension"];
+
+// The "state" of a finished building, and the "workingState" of a factory that is producing something.
+const NORMAL = 0, BUSY = 2;
+
+// Returns the first building that is of one of the given types and fulfills the condition.
+const findBuilding = (types, condition) => types.flatMap(type => _game.getBuildingsOfType(Buildings[type])).find(condition);
+
+// Moves the camera to a building, if there is one, and lets it glow for a moment. Land for sale does not glow.
+const showBuilding = building => {
+    if (building) {
+        _tutorial.moveCameraToBuilding(building.id);
+        _tutorial.showHint("building" + building.id, 5);
+    }
 };
 
 // Whether an upgrade has only unlocked the building or bought the land with this id, which does not count for quests.
 const isWoken = id => !(_game.getBuilding(Number(id))?.level > 1);
-
-const isLand = building => Buildings[building] >= Buildings.extension && Buildings[building] <= Buildings.impossibleExtension;
 
 // The floor blocks have numbers of their own, but the build menu lists them among the decorations, too.
 const isDecoration = building => Buildings[building] > 2000 || Buildings[building] > 500 && Buildings[building] < 600;
@@ -65,13 +90,10 @@ class Goal {
     hint() {
         const place = this.rule.at(this.thing);
         if (typeof place !== "number")
-            return new AlertQuestHint("quest_hint_" + this.kind, place);
+            return new AlertQuestHint("quest_hint_" + this.kind, place, this.rule.lead);
         return this.rule.of === "product" ? new ProductQuestHint(this.thing, place) : new BuildingQuestHint(place);
     }
 }
-
-// The state of a field, an animal or a laboratory that is producing something.
-const BUSY = 2;
 
 class BuildingQuestHint {
     constructor(buildingType) {
@@ -82,14 +104,13 @@ class BuildingQuestHint {
         this.hintTextBuildFromMenu = "quest_hint_build";
     }
 
-    // Moves the camera to the building and lets it glow for a moment, or shows in the menu where to build it.
+    // Shows the building, or shows in the menu where to build it.
     clicked() {
         const houses = _game.getBuildingsOfType(this.buildingType);
-        const house = houses.find(house => house.workingState !== BUSY) ?? houses[0];
+        const house = houses.find(house => house.state === NORMAL && house.workingState !== BUSY) ?? houses[0];
         _tutorial.closeAllPopupsAndScreens();
         if (house) {
-            _tutorial.moveCameraToBuilding(house.id);
-            _tutorial.showHint("building" + house.id, 5);
+            showBuilding(house);
             return;
         }
         const kind = _game.getBuildingType(this.buildingType);
@@ -100,13 +121,15 @@ class BuildingQuestHint {
 }
 
 class AlertQuestHint {
-    constructor(hintText, hintIcon) {
+    constructor(hintText, hintIcon, lead) {
         this.hintText = hintText;
         this.hintIcon = hintIcon;
+        this.lead = lead;
     }
 
     clicked() {
         _tutorial.closeAllPopupsAndScreens();
+        this.lead?.();
         _tutorial.showOnScreenAlert(this.hintText, false);
     }
 }

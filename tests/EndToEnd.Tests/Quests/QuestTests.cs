@@ -240,6 +240,21 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.False(glow.SceneObject.ActiveInHierarchy);
     }
 
+    /// <summary>The program looks for a home that can be upgraded, or for land that is for sale.</summary>
+    [Theory]
+    [InlineData("upgrade 2", typeof(ResidencyScreen))]
+    [InlineData("clear 1", typeof(ObstacleScreen))]
+    public void The_hint_of_a_goal_moves_the_camera_to_a_place_where_the_player_can_reach_the_goal(string goal, Type page)
+    {
+        Ask(JsScriptEngine.instance!.ExecuteRawJsAsync($"new Goal('{goal}').hint().clicked()"));
+        Pass(5);
+        Touch(new Vector2(WindowSize.Width, WindowSize.Height) / 2);
+        Pass(1);
+        var found = Assert.IsAssignableFrom<MapElementScreen>(Navigator.instance!.Peek());
+        Assert.IsType(page, found);
+        Assert.False(found.building is { isMaxedLevel: true } or { locked: true });
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

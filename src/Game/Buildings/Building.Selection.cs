@@ -83,6 +83,16 @@ public partial class Building
         return true;
     }
 
+    /// <summary>Closes all screens and popups, moves the camera to this building, and lets the building glow for a moment.</summary>
+    public void ShowInCity()
+    {
+        var tutorial = TrainingManager2.instance!;
+        tutorial.closeAllPopupsAndScreens();
+        _cameraPan.Moveto(Transform.Position, Vector2.Zero);
+        _cameraPan.Zoomto(float.MinValue);
+        tutorial.showHint($"building{id}", 5);
+    }
+
     public override bool CanStationarySelect() =>
         !selected && assetRules is { movable: true } && state is not (State.opening or State.preview or State.none);
 

@@ -93,9 +93,6 @@ public sealed class ResourceTooltip : BaseTooltip
             LogManager.Alert("view_building_not_built_yet");
             return;
         }
-        _navigator.PopAll(quick: false);
-        _popupManager.RemoveAll();
-        _cameraPan.Moveto(found.Transform.Position, Vector2.Zero);
-        _cameraPan.Zoomto(float.MinValue);
+        found.ShowInCity();
     }
 }

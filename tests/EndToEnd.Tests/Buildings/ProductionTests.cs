@@ -383,6 +383,9 @@ public sealed class ProductionTests : GameplayTest
         Pass(0.5);
         var card = Assert.IsType<ResourceTooltip>(ToolTipManager.instance.toolTip).SceneObject;
         Assert.Equal(MapElement.Type.plantProducer, card.GetInChildren<LevelupBuildingItemRenderer>()!.dataInfo!.type);
+        Click("pin-map");
+        Assert.Null(Navigator.instance!.Peek());
+        Assert.Equal(MapElement.Type.plantProducer, Assert.Single(App.Scenes.FindAll<SelectGlowDecorator>()).owner.type);
     }
 
     /// <summary>

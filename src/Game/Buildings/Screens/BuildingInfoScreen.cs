@@ -112,10 +112,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
             LogManager.Alert("view_building_not_built_yet");
             return;
         }
-        _navigator.PopAll(quick: false);
-        _popupManager.RemoveAll();
-        _cameraPan.Moveto(building.Transform.Position, Vector2.Zero);
-        _cameraPan.Zoomto(float.MinValue);
+        building.ShowInCity();
     }
 
     BuildingsRules? Find(MapElement.Type type) => listUI.data!.Cast<BuildingsRules>().FirstOrDefault(rules => rules.type == type);

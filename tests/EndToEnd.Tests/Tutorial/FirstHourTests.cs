@@ -160,7 +160,13 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Click("close");
         Pass(1);
         AssertRipeFieldIsShown();
-        Assert.NotNull(App.Scenes.Find<SelectGlowDecorator>());
+        var glowing = GlowingFields();
+        Assert.NotEmpty(glowing);
+        TrainingManager2.instance!.showHint($"building{glowing[0].id}", 2); // The player follows the hint of a quest to the same field.
+        Pass(3);
+        Assert.Equal(glowing, GlowingFields());
+
+        static List<MapElement> GlowingFields() => [.. App.Scenes.FindAll<SelectGlowDecorator>().Select(glow => glow.owner)];
 
         void AssertRipeFieldIsShown()
         {

@@ -108,13 +108,17 @@ public sealed class BuildingTrainingListener : ContainedKeyListener
             ShowTaskGlow(false);
     }
 
-    void TrainingManager2_OnHintShowEvent(string key) => SetGlow(key, true);
-
-    void TrainingManager2_OnHintHideEvent(string key) => SetGlow(key, false);
-
-    void SetGlow(string key, bool shows)
+    void TrainingManager2_OnHintShowEvent(string key)
     {
         if (this.key.Contains(key))
-            ShowTaskGlow(shows);
+            ShowTaskGlow(true);
+    }
+
+    void TrainingManager2_OnHintHideEvent(string key)
+    {
+        if (!this.key.Contains(key))
+            return;
+        ShowTaskGlow(false);
+        TrainingManager.instance?.CheckForTaskHint(); // The current task of the built-in tutorial may need the glow as well.
     }
 }

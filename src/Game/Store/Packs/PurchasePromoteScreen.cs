@@ -7,5 +7,5 @@ public sealed class PurchasePromoteScreen()
 {
     protected override StorePack? Promoted => _purchaseManager.bundles.FirstOrDefault();
 
-    public static SceneObject Build() => new PurchasePromoteScreen().Build(Kit.Icon("pack-gems-6", 300, 260));
+    public static SceneObject Build() => new PurchasePromoteScreen().Build(Kit.Icon("pack-start-large", 300, 260));
 }

@@ -21,6 +21,10 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     readonly Label requestedCountText = Kit.Caption(24), rewardCountText = Kit.Caption(24), boostLocalization = Kit.Caption(20);
     readonly SceneObject requested, reward, doneImage, boostImage;
 
+    /// <summary>The golden background of a wagon that has brought a reward.</summary>
+    /// <remarks>Without it, the reward would look like goods that the wagon requests.</remarks>
+    readonly SceneObject rewardCard = new("RewardCard", Box.Fill(new(2, 0, 2, 0))) { Kit.Picture("card-golden") };
+
     /// <summary>A mark that shows whether the player has enough of the goods that the wagon requests.</summary>
     /// <remarks>The color of the amount says the same, but not every player can tell the colors apart.</remarks>
     readonly Picture enoughMark = new();
@@ -35,9 +39,6 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         requestedCountText.Outline = new(3, Kit.Paper); // A dark outline would make the green and red digits hard to read.
         requestedCountText.SceneObject.Add(new SceneObject("Enough", Box.At(12, 0, 26, 26, Anchor.Right)) { enoughMark });
         reward = Load("Reward", rewardProductImage, rewardCountText);
-        var shine = new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } };
-        reward.Add(shine);
-        shine.SiblingIndex = 0; // The glow has to be drawn behind the reward. In front of the reward, it would make the image pale.
         doneImage = new("Done", Box.At(-14, -8, 48, 48, Anchor.TopRight)) { Kit.Picture("Button_66") };
         boostImage = new("Boost", Box.At(10, -6, 46, 46, Anchor.TopLeft))
         {
@@ -55,7 +56,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         var row = new PortOrderItemRenderer();
         return new("Wagon", Box.Fill())
         {
-            row, row.training, row.explanation,
+            row, row.training, row.explanation, row.rewardCard,
             new SceneObject("Cart", Box.Fill(new(4, 46, 4, 0))) { new Picture(Kit.Sprite("wagon")) { PreservesAspect = true } },
             row.requested, row.reward, row.doneImage, row.boostImage,
         };
@@ -88,7 +89,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         var wagon = orderData!;
         requested.Active = wagon.state != PortOrder.State.hasReward;
         requestedCountText.SceneObject.Active = wagon.state == PortOrder.State.loading;
-        reward.Active = wagon.state == PortOrder.State.hasReward;
+        reward.Active = rewardCard.Active = wagon.state == PortOrder.State.hasReward;
         doneImage.Active = wagon.accomplished;
         boostImage.Active = reward.Active && boostEnabled;
 

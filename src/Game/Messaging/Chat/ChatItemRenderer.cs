@@ -76,7 +76,12 @@ public sealed class ChatItemRenderer : BaseItemRenderer
                 (row.requestObject = new("Request", Box.Top(84))
                 {
                     new Row { Spacing = 14, Align = Anchor.Center },
-                    Kit.Item(row.requestProduct, 72),
+                    new SceneObject("Product", new Box(72, 72))
+                    {
+                        Kit.Item(row.requestProduct, 72),
+                        // Without the picture of the warehouse, the number would look like the requested amount.
+                        new SceneObject("Storage", Box.At(-14, -4, 32, 32, Anchor.BottomLeft)) { Kit.Picture("storage") },
+                    },
                     Kit.Bar(row.requestSlider, 260),
                     Kit.Button("green", new("donate_button"), row.donateButton, 200),
                     Kit.Button("green", new("collect_button"), row.collectButton, 200),

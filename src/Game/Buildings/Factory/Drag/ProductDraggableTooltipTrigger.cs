@@ -13,14 +13,18 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
     Vector2 startingPos;
 
     /// <summary>Creates a label that shows how much food the player has for an animal. Returns the label's text and frame.</summary>
-    /// <remarks>The label is placed at the corner of the food's icon.</remarks>
+    /// <remarks>
+    /// The label is placed at the corner of the food's icon. Without the picture of the warehouse, the number would look like the amount
+    /// that the animal eats.
+    /// </remarks>
     public static (TextLocalization Count, SceneObject Frame) BuildCount()
     {
         var count = new TextLocalization();
-        return (count, new("availableCountFrame:Image", Box.At(-2, -2, 48, 40, Anchor.BottomRight))
+        return (count, new("availableCountFrame:Image", Box.At(8, -6, 78, 40, Anchor.BottomRight))
         {
-            Kit.Picture("count"),
-            new SceneObject("Count", Box.Fill(new(4, 2, 4, 2))) { new Label { FontSize = 22, SmallestSize = 10, IsBold = true }, count },
+            Kit.Picture("count"), new Row { Padding = new(6, 2, 8, 2), Spacing = 2, Align = Anchor.Center },
+            Kit.Icon("storage", 30),
+            new SceneObject("Count", Box.Fill()) { new Label { FontSize = 22, SmallestSize = 10, IsBold = true }, count },
         });
     }
 

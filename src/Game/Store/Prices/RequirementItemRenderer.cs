@@ -14,7 +14,7 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
     /// <remarks>A marked amount is shown without the factor, and without the amount that the player has.</remarks>
     public const int ReceivedAmountMarker = 272727;
 
-    readonly Picture icon = new() { PreservesAspect = true };
+    readonly Picture frame = new(), icon = new() { PreservesAspect = true };
     readonly Label currentText = Kit.Caption(26);
 
     /// <summary>The color of the text if the player has enough of the item. Null for white.</summary>
@@ -29,7 +29,7 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         {
             row,
             new RequirementItemTooltipTrigger(),
-            Kit.Picture("cell"),
+            row.frame,
             new SceneObject("Icon", Box.Fill(new(16, 12, 16, 40))) { row.icon },
             new SceneObject("Count", Box.Bottom(42)) { row.currentText },
         };
@@ -45,6 +45,8 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         var product = requirement.product;
         icon.Sprite = Kit.Sprite(product.name);
         var isPromise = requirement.count % ReceivedAmountMarker == 0;
+        // The golden card distinguishes what an animal gives from the food that it eats.
+        frame.Sprite = Kit.Sprite(isPromise ? "card-golden" : "cell");
         currentText.Text = isPromise ? Kit.Number(requirement.count / ReceivedAmountMarker)
             : product.isProduct || product.isRandomItem
                 ? $"{Kit.Number(Shown(product.numAvailables))} / {Kit.Number(Shown(requirement.count))}"

@@ -56,11 +56,11 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         (gemCount, lastLevelView.Active, upgradableView.Active) = (0, home.isMaxedLevel, !home.isMaxedLevel);
         if (home.isMaxedLevel)
         {
-            last.Show(home, home.level, home.population);
+            last.Show(home, home.level, Kit.Number(home.population));
             return;
         }
-        before.Show(home, home.level, home.population);
-        after.Show(home, home.level + 1, home.population + home.nextLevelAddedPopulation);
+        before.Show(home, home.level, "+" + Kit.Number(home.population));
+        after.Show(home, home.level + 1, "+" + Kit.Number(home.population + home.nextLevelAddedPopulation));
         requirementsList.data = [.. home.upgradeRequirements];
     }
 
@@ -109,11 +109,11 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
             },
         };
 
-        public void Show(Residency home, int atLevel, int people)
+        public void Show(Residency home, int atLevel, string people)
         {
             skeleton.ShowMapElement(home.typeString, "level-" + atLevel);
             level.SetText(true, "popup_levelup_title", Kit.Number(atLevel));
-            income.SetText(false, "+" + Kit.Number(people));
+            income.SetText(false, people);
         }
     }
 }

@@ -118,10 +118,13 @@ public partial class Box : Transform
     public float? MinLength { get; set; }
 
     /// <summary>Whether the parent's layout ignores this box, so that only its anchors place it.</summary>
-    public bool IgnoresLayout { get; init; }
+    public bool IgnoresLayout { get; set; }
 
     /// <summary>Whether content outside of this box is hidden and cannot be touched.</summary>
     public bool Clips { get; set; }
+
+    /// <summary>Whether this box stays visible and touchable outside of its parent, even if the parent clips its content.</summary>
+    public bool IgnoresClip { get; set; }
 
     /// <summary>The width of the strip along each edge in which the content fades out, in design units.</summary>
     internal Edges Fading { get; set; }

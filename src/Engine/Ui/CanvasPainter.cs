@@ -35,13 +35,16 @@ static class CanvasPainter
                     : inner;
             }
         }
+        var clipOfContent = painter.Clip;
         for (var i = 0; i < o.Children.Count; i++)
         {
             var child = o.Children[i];
             var childBox = child.Transform as Box;
             // A canvas with its own order is drawn separately.
-            if (child.Active && childBox is not { Canvas.IsDrawnSeparately: true })
-                DrawTree(child, childBox, alpha, painter);
+            if (!child.Active || childBox is { Canvas.IsDrawnSeparately: true })
+                continue;
+            painter.Clip = childBox is { IgnoresClip: true } ? clip : clipOfContent;
+            DrawTree(child, childBox, alpha, painter);
         }
         painter.Clip = clip;
     }

@@ -86,7 +86,8 @@ sealed class Finger(UserInterface ui, int id)
 
     void TryDrag(Vector2 way)
     {
-        if (way.Length() <= PointerEvent.DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
+        // A scrollbar has already reacted to the press, so it follows even the smallest movement.
+        if (way.Length() <= PointerEvent.DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics) && pressed?.Get<Scrollbar>() == null)
             return;
         if (IsLate)
         {

@@ -15,9 +15,10 @@ static class HitTest
 
     static SceneObject? InTree(SceneObject o, Box? box, Vector2 point, ClipRectangle clip)
     {
+        var isClipped = box is { Clips: true } && !box.Contains(point);
         if (box != null)
         {
-            if (box.Group is { CatchesTouches: false } || box.IsCellOutside(clip) || box.Clips && !box.Contains(point))
+            if (box.Group is { CatchesTouches: false } || box.IsCellOutside(clip))
                 return null;
             if (box.Clips)
                 clip = clip.Intersect(box.WorldRectangle);
@@ -27,10 +28,11 @@ static class HitTest
             var child = o.Children[i];
             var childBox = child.Transform as Box;
             // A canvas with its own order is tested separately.
-            if (child.Active && childBox is not { Canvas.IsDrawnSeparately: true } && InTree(child, childBox, point, clip) is { } hit)
+            if (child.Active && childBox is not { Canvas.IsDrawnSeparately: true } && (!isClipped || childBox is { IgnoresClip: true })
+                && InTree(child, childBox, point, clip) is { } hit)
                 return hit;
         }
-        return box != null && Catches(box, point) ? o : null;
+        return box != null && !isClipped && Catches(box, point) ? o : null;
     }
 
     static bool Catches(Box box, Vector2 point)

@@ -72,7 +72,8 @@ public interface IPointerExit
 
 /// <summary>A component that the user can drag.</summary>
 /// <remarks>
-/// A drag starts when the pressed finger has moved further than <see cref="PointerEvent.DragThreshold"/>. No click follows a drag.
+/// A drag starts when the pressed finger has moved further than <see cref="PointerEvent.DragThreshold"/>, or has moved at all on a
+/// scrollbar. No click follows a drag.
 /// </remarks>
 public interface IDragged : ITouchable
 {

@@ -34,7 +34,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     Vector2 rest;
 
     bool isDragged, rests;
-    (Vector2 Corner, Vector2 Size, Vector2 View) shown;
+    (Vector2 Corner, Vector2 Size, Vector2 View, Vector2 Share) shown;
     (int, int) versions;
 
     public bool Horizontal { get; set; }
@@ -268,7 +268,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     void Tell(Box content)
     {
-        var now = (Corner(content), content.ActualSize, Box.ActualSize);
+        var now = (Corner(content), content.ActualSize, Box.ActualSize, VisibleShare);
         if (shown == now)
             return;
         shown = now;

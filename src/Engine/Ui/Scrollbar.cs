@@ -4,13 +4,21 @@ namespace Pellorin.Engine;
 
 /// <summary>Shows which part of a scroll view's content is visible, and scrolls when the user drags the handle.</summary>
 /// <remarks>It controls the scroll view that contains it. The child object "Handle" is the part that moves.</remarks>
-public class Scrollbar : Widget, IDragged, IPointerDown
+public class Scrollbar : Widget, IDragged, IPointerDown, IPointerUp
 {
     const float SmallestHandle = 0.08f;
+
+    /// <summary>The length of hidden content, in design units, up to which there is no handle.</summary>
+    /// <remarks>Then only the edge of a row is hidden.</remarks>
+    const float Negligible = 8;
 
     ScrollView? view;
     SceneObject? handle;
     float grip;
+
+    /// <summary>Whether the user holds the handle, which then follows only the pointer.</summary>
+    /// <remarks>The length of a long list is an estimate that changes while it scrolls, so the handle would tremble.</remarks>
+    bool isHeld;
 
     public bool IsHorizontal { get; set; }
 
@@ -44,7 +52,10 @@ public class Scrollbar : Widget, IDragged, IPointerDown
 
     internal void Follow(ScrollView scrollView)
     {
-        Size = scrollView.VisibleShare[Axis];
+        if (isHeld)
+            return;
+        var share = scrollView.VisibleShare[Axis];
+        Size = scrollView.Box.ActualSize[Axis] * (1 - share) > Negligible * share ? share : 1;
         Value = scrollView.NormalizedPosition[Axis];
     }
 
@@ -54,6 +65,7 @@ public class Scrollbar : Widget, IDragged, IPointerDown
     {
         view = SceneObject.GetInParents<ScrollView>();
         handle = SceneObject.Find("Handle");
+        isHeld = false;
         view?.Add(this);
         Show();
     }
@@ -69,21 +81,28 @@ public class Scrollbar : Widget, IDragged, IPointerDown
         MoveHandle(share);
     }
 
+    public void OnPointerUp(PointerEvent pointer) => isHeld = false;
+
     public void OnDrag(PointerEvent pointer) => MoveHandle(Box.FractionAt(pointer.Position)[Axis]);
+
+    public void OnDragEnd(PointerEvent pointer) => isHeld = false;
 
     void MoveHandle(float share)
     {
+        isHeld = true;
         var (from, to) = HandleEnds();
         var free = 1 - (to - from);
         if (free <= 0)
             return;
+        var before = Value;
         Value = (share - grip) / free;
-        if (view.Alive() is not { } moved)
+        if (view.Alive() is not { } moved || Value == before)
             return;
-        if (IsHorizontal)
-            moved.HorizontalPosition = Value;
-        else
-            moved.VerticalPosition = Value;
+        // The content moves by the same fraction of the remaining distance as the handle. If the length of the content is an estimate, the
+        // content then still moves in the direction of the pointer, and reaches its end together with the handle.
+        var position = moved.NormalizedPosition;
+        position[Axis] = Value < before ? position[Axis] * Value / before : 1 - (1 - position[Axis]) * (1 - Value) / (1 - before);
+        moved.NormalizedPosition = position;
     }
 
     (float From, float To) HandleEnds()
@@ -97,6 +116,8 @@ public class Scrollbar : Widget, IDragged, IPointerDown
         if (handle is not { Transform: Box box })
             return;
         handle.Active = Size < 1;
+        // Without a handle, presses go to the object below.
+        Box.LocalScale = handle.Active ? Vector3.One : Vector3.Zero;
         var (from, to) = HandleEnds();
         // Scroll positions always count from the left, so undo the mirroring of a right-to-left box.
         if (IsHorizontal && Box.IsRightToLeft)

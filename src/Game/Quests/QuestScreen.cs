@@ -19,6 +19,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
             screen.recyclerViewVertical,
             new MinimumHeight(540), // The quests of one chapter fit into this height.
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
+            Kit.Scrollbar(),
             screen.EmptyQuest,
             new SceneObject("Wait", Box.Fill()) { new ConditionalContent(screen.IsWaiting), Kit.Waiting() },
         });

@@ -112,9 +112,11 @@ public sealed class PopupTests : UiTest
         Canvas.Add(new SceneObject("window", new Box(100, 100) { Clips = true })
         {
             new SceneObject("wide", new Box(300, 300)) { new Picture(wood) },
+            new SceneObject("beside", Box.At(100, 0, 20, 20)) { new Picture(sky) },
+            new SceneObject("unclipped", new Box(20, 20) { AnchoredPosition = new(-100, 0), IgnoresClip = true }) { new Picture(sky) },
         });
         Scene.Add(new SceneObject("lost", Box.At(0, 0, 1000, 1000, Anchor.BottomLeft)) { new Picture(leaf) });
-        Assert.Equal(["#806040", "#000000"], [ColorAt(640, 360), ColorAt(700, 360)]);
+        Assert.Equal(["#806040", "#000000", "#4080c0"], [ColorAt(640, 360), ColorAt(740, 360), ColorAt(540, 360)]);
 
         Canvas.Children[0].Add(new SceneObject("lifted", new Box(20, 20)) { new Picture(sky), new Canvas { Order = 1 } });
         Canvas.Add(new SceneObject("later", Box.Fill()) { new Picture(leaf) });

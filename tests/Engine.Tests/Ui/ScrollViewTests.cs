@@ -155,6 +155,18 @@ public class ScrollViewTests : UiTest
         Assert.Equal(1, view.VerticalPosition);
     }
 
+    [Theory]
+    [InlineData(207, false)]
+    [InlineData(230, true)]
+    public void The_scrollbar_is_visible_only_if_more_than_the_edge_of_a_row_is_hidden(float height, bool expected)
+    {
+        foreach (var row in rows.Children.Skip(1).ToList())
+            row.Destroy();
+        rows.Children[0].Box.Size = new(0, height);
+        Pass(0.1);
+        Assert.Equal(expected, Handle.Active);
+    }
+
     [Fact]
     public void The_mouse_wheel_and_the_scrollbar_scroll_the_content()
     {

@@ -185,6 +185,63 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.Equal(position, list.VerticalPosition, 0.01f);
     }
 
+    /// <summary>The last rows are lower than the visible ones, so the list is shorter than estimated.</summary>
+    [Fact]
+    public void Setting_VerticalPosition_does_not_scroll_past_the_last_row()
+    {
+        list.AddDataToSource(Enumerable.Range(0, 30).Select(index => (object)(index < 26 ? 9 : 0)));
+        list.RefillCells(22);
+        list.VerticalPosition = 0.06f;
+        Assert.Equal(list.Box.WorldRectangle.Bottom, MathF.Round(rows.Children[^1].Box.WorldRectangle.Bottom));
+    }
+
+    /// <summary>
+    /// The length of the list is an estimate that changes while the list scrolls, because there are seven low rows, then seven high ones.
+    /// </summary>
+    [Fact]
+    public void Rows_follow_the_scrollbar_to_the_end_of_the_list_without_jumping_back()
+    {
+        list.SceneObject.Add(Kit.Scrollbar());
+        var handle = list.SceneObject.Find("Scrollbar/Handle")!.Box;
+        list.AddDataToSource(Enumerable.Range(0, 100).Select(index => (object)(index * 10 + index / 7 % 2 * 9)));
+        list.RefillCells();
+        Pass(0.1);
+        var (start, before) = (handle.WorldRectangle.Middle, GetTops());
+        for (var way = 0; way <= 500; way += 2)
+        {
+            App.Input.Touches.Add(new(0, way == 0 ? TouchPhase.Began : TouchPhase.Moved, start - new Vector2(0, way), default));
+            Pass(0.02, 0.02);
+            var tops = GetTops();
+            Assert.All(tops.Keys.Intersect(before.Keys), item => Assert.True(tops[item] >= before[item]));
+            if (way < 460)
+                Assert.Equal(start.Y - way, handle.WorldRectangle.Middle.Y, 0.1f);
+            before = tops;
+        }
+        Assert.Equal((990, list.Box.WorldRectangle.Bottom), (before.Keys.Max(), MathF.Round(rows.Children[^1].Box.WorldRectangle.Bottom)));
+
+        Dictionary<int, float> GetTops() => rows.Children.ToDictionary(row => row.Get<Row>()!.Item, row => row.Box.WorldRectangle.Top);
+    }
+
+    /// <summary>The new item gets no row yet, because it is not visible.</summary>
+    [Fact]
+    public void The_scrollbar_appears_when_an_item_is_added_to_a_full_view()
+    {
+        var view = new RecyclerVerticalScroll(() => new("Row", Box.Top(60)) { new Row() });
+        App.Scenes.FindByName("Canvas")!.Add(new SceneObject("Full", Box.Fill())
+        {
+            view, new SceneObject("Rows", Box.Top()) { new Column() }, Kit.Scrollbar(),
+        });
+        view.AddDataToSource(Enumerable.Repeat<object>(0, 720 / 60));
+        view.RefillCells();
+        Pass(0.1);
+        var handle = view.SceneObject.Find("Scrollbar/Handle")!;
+        Assert.False(handle.Active);
+        view.AddDataToSource(Enumerable.Repeat<object>(0, 720 / 60 + 1));
+        view.RefreshCells();
+        Pass(0.1);
+        Assert.True(handle.Active);
+    }
+
     [Fact]
     public void A_click_reports_the_index_of_the_item()
     {

@@ -21,7 +21,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
         var kinds = new SceneObject("Kinds", Box.Left(424))
         {
             Kit.Picture("rail"),
-            new Column { Padding = 12 },
+            new Column { Padding = new(12, 12, 17, 12) }, // The scrollbar needs some space on the right.
             Kit.List(screen.listUI, new(BuildingInfoItemRenderer.Size, BuildingInfoItemRenderer.Size) { Spacing = new(10) }),
         };
         return ScreenFrame.Page(screen, screen.nameTextLocalization, new SceneObject("Catalogue", Box.Fill())

@@ -48,6 +48,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
                 {
                     new Grid(StorageItemRenderer.Size, StorageItemRenderer.Size) { Spacing = new(14), Align = Anchor.Top },
                 },
+                Kit.Scrollbar(),
                 screen.storageEmptyText,
             },
             new SceneObject("Footer", Box.Bottom(78))

@@ -49,6 +49,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
                 list,
                 // Anchored at the bottom, so that the newest messages remain visible when the window becomes lower.
                 new SceneObject("Rows", Box.Bottom()) { new Column { Spacing = 10 } },
+                Kit.Scrollbar(),
                 new SceneObject("Nothing", Box.Fill())
                 {
                     new ConditionalContent(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")),

@@ -33,6 +33,7 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
                 {
                     new Grid(CardWidth, 286) { Rows = 1, Spacing = new(Spacing), Padding = new(0, 20) }, popup.leaguesList,
                 },
+                Kit.Scrollbar(isHorizontal: true),
             },
             PopupFrame.CloseButton(new(popup.Close)));
         // This width is enough to show all five leagues. The popup is narrower only if the window is.

@@ -68,6 +68,7 @@ partial class Kit
         {
             new ScrollView(),
             new SceneObject("Rows", Box.Top()) { cells, list },
+            Scrollbar(),
         };
         if (empty != null)
             view.Add(new SceneObject("Nothing", Box.Fill())
@@ -81,7 +82,7 @@ partial class Kit
     public static SceneObject List(RecyclerVerticalScroll list, Grid cells)
     {
         cells.Align = Anchor.Top;
-        return new("List", Box.Fill()) { list, new SceneObject("Rows", Box.Top()) { cells } };
+        return new("List", Box.Fill()) { list, new SceneObject("Rows", Box.Top()) { cells }, Scrollbar() };
     }
 
     /// <summary>Builds the waiting icon that covers a list while its items are being loaded.</summary>

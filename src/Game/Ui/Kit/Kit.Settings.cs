@@ -31,6 +31,6 @@ partial class Kit
         };
         foreach (var setting in settings)
             rows.Add(setting);
-        return new("Settings", Box.Fill()) { new ScrollView(), rows };
+        return new("Settings", Box.Fill()) { new ScrollView(), rows, Scrollbar() };
     }
 }

@@ -66,14 +66,20 @@ public static partial class Kit
     /// </summary>
     public static SceneObject TouchMargin(float margin) => new("Reach", Box.Fill(-margin)) { new Picture(Color.Clear) };
 
-    /// <summary>Builds the scrollbar at the right edge of a scroll view.</summary>
+    /// <summary>Builds the scrollbar on the right of a scroll view, or below a horizontal one.</summary>
     /// <remarks>The scrollbar is visible only while the content is larger than the view.</remarks>
-    public static SceneObject Scrollbar() =>
-        new("Scrollbar", new Box(10) { AnchorMin = new(1, 0), AnchorMax = Vector2.One, Pivot = new(1, 0.5f), IgnoresLayout = true })
+    /// <param name="gap">The space between the view and the scrollbar, in design units. If it is negative, they overlap.</param>
+    public static SceneObject Scrollbar(float gap = 4, bool isHorizontal = false)
+    {
+        var box = isHorizontal ? Box.Bottom(10, -10 - gap) : Box.Right(10, -10 - gap);
+        box.IgnoresLayout = box.IgnoresClip = true;
+        return new("Scrollbar", box)
         {
-            new Scrollbar(),
+            new Scrollbar { IsHorizontal = isHorizontal },
             new SceneObject("Handle", Box.Fill()) { Picture("scrollbar") },
+            TouchMargin(4),
         };
+    }
 
     /// <summary>Creates a label for a short, light text with a dark outline, which is readable on colored backgrounds.</summary>
     /// <remarks>A text that is too long shrinks.</remarks>

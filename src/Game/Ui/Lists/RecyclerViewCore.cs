@@ -66,18 +66,18 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         {
             if (itemTypeEnd == itemTypeStart || AllHeight <= Box.Height)
                 return;
-            var hidden = (1 - Math.Clamp(value, 0, 1)) * (AllHeight - Box.Height);
-            if (value <= 0)
-                Refill(totalCount, fromEnd: true);
-            else
-            {
-                var row = RowHeight;
-                var first = (int)(hidden / row);
-                first -= first % contentConstraintCount;
-                Refill(first, fromEnd: false);
-                MoveBy(new(0, hidden - first * row));
-                Fill();
-            }
+            value = Math.Clamp(value, 0, 1);
+            // For a short distance, the rows are kept. New rows would have other heights, so the list would tremble during a drag of the
+            // scrollbar.
+            if (value is 0 or 1 || MathF.Abs(Distance()) > Box.Height)
+                Refill(value == 0 ? totalCount : (int)((1 - value) * (totalCount - Box.Height / RowHeight)), fromEnd: value == 0);
+            destination = null;
+            MoveBy(new(0, Distance()));
+            Fill();
+            // The remaining rows can be lower than estimated.
+            MoveBy(DistanceToBounds(Rows, Corner(Rows)));
+
+            float Distance() => (VerticalPosition - value) * (AllHeight - Box.Height);
         }
     }
 

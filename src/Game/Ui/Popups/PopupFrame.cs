@@ -68,7 +68,7 @@ public static class PopupFrame
             new PopupScroll(),
             new Column { Padding = new(Margin, 0, Margin, Dots), Align = Anchor.Top },
             part,
-            Kit.Scrollbar(),
+            Kit.Scrollbar(gap: -10),
         };
     }
 

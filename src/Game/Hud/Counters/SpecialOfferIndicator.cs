@@ -12,7 +12,7 @@ public sealed class SpecialOfferIndicator : Indicator
 
     public SceneObject Build() => new(nameof(SpecialOfferIndicator), new Box(72, 72))
     {
-        this, Kit.Picture("chest-3"), new Button(GoToBundleView),
+        this, Kit.Picture("Icon_Purchase_tab3"), new Button(GoToBundleView),
     };
 
     public void CheckButtonActivation() => Check().LogFailure(this);

@@ -20,6 +20,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     readonly Picture requestedProductImage = new() { PreservesAspect = true }, rewardProductImage = new() { PreservesAspect = true };
     readonly Label requestedCountText = Kit.Caption(24), rewardCountText = Kit.Caption(24), boostLocalization = Kit.Caption(20);
     readonly SceneObject requested, reward, doneImage, boostImage;
+    readonly Picture cartImage = new(Kit.Sprite("wagon")) { PreservesAspect = true };
 
     /// <summary>The golden background of a wagon that has brought a reward.</summary>
     /// <remarks>Without it, the reward would look like goods that the wagon requests.</remarks>
@@ -57,7 +58,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         return new("Wagon", Box.Fill())
         {
             row, row.training, row.explanation, row.rewardCard,
-            new SceneObject("Cart", Box.Fill(new(4, 46, 4, 0))) { new Picture(Kit.Sprite("wagon")) { PreservesAspect = true } },
+            new SceneObject("Cart", Box.Fill(new(4, 46, 4, 0))) { row.cartImage },
             row.requested, row.reward, row.doneImage, row.boostImage,
         };
     }
@@ -91,6 +92,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         requestedCountText.SceneObject.Active = wagon.state == PortOrder.State.loading;
         reward.Active = rewardCard.Active = wagon.state == PortOrder.State.hasReward;
         doneImage.Active = wagon.accomplished;
+        // A wagon that can be loaded has a check mark, too, so the player must see at once which wagons need nothing more.
+        cartImage.Alpha = requestedProductImage.Alpha = wagon.accomplished ? 0.45f : 1;
         boostImage.Active = reward.Active && boostEnabled;
 
         var (wish, multiplier) = (wagon.requirement, _player.GetResourceMultiplier(wagon.requirement));

@@ -44,7 +44,7 @@ public static class Counters
             new RankIndicator().Build("cup", 130),
             new PlayerNameIndicator().Build("profile", 170),
             new VandrelIndicator().Build("league-1-selected", 170),
-            new LumbrinRankIndicator().Build("star", 130),
+            new LumbrinRankIndicator().Build("podium", 130),
             new QuestIndicator().Build(),
         },
         new SceneObject("Purse", At(Anchor.TopRight))

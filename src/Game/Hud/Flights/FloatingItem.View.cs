@@ -26,7 +26,7 @@ public abstract partial class FloatingItem
         this,
         new SceneObject("Image", Box.Fill()) { __icon2D },
         new SceneObject("Skeleton", Box.Fill()) { __skeleton },
-        new SceneObject("Amount", Box.At(0, -size * 0.4f, 200, 40)) { __label2D },
+        new SceneObject("Amount", new Box(200, 40)) { __label2D },
     };
 
     SceneObject BuildInCity() => new(GetType().Name + "_3D")
@@ -48,6 +48,9 @@ public abstract partial class FloatingItem
 
     void Show()
     {
+        // Experience often flies beside money. If both amounts were below their icons, they would look like a single number.
+        if (!is3D)
+            __label2D.Box.AnchoredPosition = new(0, SceneObject.Box.Height * (type == Resource.Type.xp ? 0.65f : -0.4f));
         var isToken = type.isToken;
         var sprite = isToken ? null : Kit.Sprite(type.ToString().Replace("_", ""));
         __icon2D.Sprite = __icon3D.Sprite = sprite;

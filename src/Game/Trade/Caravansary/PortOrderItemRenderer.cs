@@ -136,8 +136,9 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         if (args is { oldState: PortOrder.State.loading, newState: PortOrder.State.loaded })
         {
             GUIAnimator.ReduceOneByOne([sender.requirement], place + new Vector3(30, -30, 0), 1);
-            GUIAnimator.AchieveOneByOne(Resource.Type.money, sender.money, place, 1.5f, 1);
+            // The money flies in front of the experience, whose icon would cover the amount of money.
             GUIAnimator.AchieveOneByOne(Resource.Type.xp, sender.xp, place, 1.5f, 1);
+            GUIAnimator.AchieveOneByOne(Resource.Type.money, sender.money, place, 1.5f, 1);
             SetElements();
             doneImage.Active = false;
             Delay(SetAppearAnimtion, 0.5f);

@@ -327,9 +327,11 @@ public sealed partial class OrderScreen : BaseScreen
             _player.RemoveResource(wish, Reason, "");
         _player.UpdateResourceGUI(false);
         _player.AddMoney(order.money, Reason, "");
-        GUIAnimator.AchieveOneByOne(Resource.Type.money, order.money, moneyZone.Transform.Position, 1.5f);
         _player.xp += order.xp;
-        GUIAnimator.AchieveOneByOne(Resource.Type.xp, order.xp, xpZone.Transform.Position, 1.5f);
+        // The experience flies above the money, so that neither icon covers the other.
+        var above = new Vector3(0, xpZone.Box.WorldRectangle.Top - xpZone.Box.WorldRectangle.Bottom, 0);
+        GUIAnimator.AchieveOneByOne(Resource.Type.xp, order.xp, xpZone.Transform.Position + above, 1.5f);
+        GUIAnimator.AchieveOneByOne(Resource.Type.money, order.money, moneyZone.Transform.Position, 1.5f);
         foreach (var reward in order.rewards)
         {
             _player.AddResource(reward, Reason, "");

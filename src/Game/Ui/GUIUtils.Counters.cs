@@ -29,8 +29,8 @@ public static partial class GUIUtils
 
     /// <summary>Returns the screen position, in pixels, to which the icons of received items of the given type fly.</summary>
     /// <remarks>
-    /// Money and gems fly to the counters of the open page, if it has any. Items without a visible counter of their own fly to the
-    /// warehouse's counter.
+    /// Money, gems and stored items fly to the counters of the open page, if it has any. Items without a visible counter of their own fly to
+    /// the warehouse's counter.
     /// </remarks>
     public static Vector3 GetDestination(Resource.Type type)
     {
@@ -45,9 +45,12 @@ public static partial class GUIUtils
             _ => GetIndicator(type),
         };
         if (own == null || own == storage || !own.IsActive)
+            own = page?.GetInChildren<CaravansaryStorageIndicator>();
+        if (own == null)
             return storage?.visiblePositionRect.Position ?? default;
         // Some variants of a counter have no icon. The received items then fly to the middle of the counter.
-        return (own is Indicator { iconImage: { SceneObject: not null } icon } ? icon : own).Transform.Position;
+        var target = own is Indicator { iconImage: { SceneObject: not null } icon } ? icon : own;
+        return new(target.SceneObject.Box.WorldRectangle.Middle, 0);
     }
 
     /// <summary>

@@ -76,11 +76,26 @@ public class FlightTests : SessionTest
         GUIAnimator.AchieveOneByOne(money, 50, source, duration: 1);
         if (isPageClosed)
             Navigator.instance.Pop(quick: false);
+        AssertLandsOn(isPageClosed ? GUIUtils.GetIndicator(money)! : page.SceneObject.GetInChildren<ScreenMoneyIndicator>()!);
+    }
+
+    [Fact]
+    public void Goods_of_a_caravan_fly_to_the_warehouse_counter_of_the_caravansary()
+    {
+        Play();
+        var page = Navigator.instance!.Push(Navigator.ScreenType.caravansary)!;
+        Pass(1);
+        GUIAnimator.Achieve(brick, 1, source, duration: 1.5f);
+        AssertLandsOn(page.SceneObject.GetInChildren<CaravansaryStorageIndicator>()!);
+    }
+
+    /// <summary>Waits until the only flying icon has arrived, and checks that it has reached the middle of the given counter's icon.</summary>
+    void AssertLandsOn(Indicator counter)
+    {
         var end = source;
-        for (; Icons is [var coins]; Pass(0.01, 0.01))
-            end = coins.Transform.Position;
-        var counter = isPageClosed ? GUIUtils.GetIndicator(money)! : page.SceneObject.GetInChildren<ScreenMoneyIndicator>()!;
-        Assert.InRange(Vector3.Distance(end, counter.iconImage.Transform.Position), 0, 30);
+        for (; Icons is [var item]; Pass(0.01, 0.01))
+            end = item.Transform.Position;
+        Assert.InRange(Vector2.Distance(new(end.X, end.Y), counter.iconImage.Box.WorldRectangle.Middle), 0, 15);
     }
 
     [Theory]

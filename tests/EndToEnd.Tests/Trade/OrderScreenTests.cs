@@ -70,6 +70,25 @@ public sealed class OrderScreenTests : GameplayTest
             Screen.SceneObject.Tree().Single(part => part.Name == "Pay").GetAllInChildren<Label>().Select(label => label.Text));
     }
 
+    /// <summary>Above player level 1, the game selects a customer a moment after the page has opened.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(12, false)]
+    public void The_prompt_to_choose_a_customer_appears_only_if_the_game_selects_none(int level, bool appears)
+    {
+        StartGame();
+        Player.level = level;
+        Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);
+        var prompt = Screen.SceneObject.Tree().Single(part => part.Name == "Start");
+        var wasSeen = false;
+        for (var i = 0; i < 60; i++)
+        {
+            Pass(0.05);
+            wasSeen |= prompt is { Active: true } && prompt.Get<CanvasGroup>() is { Alpha: > 0 };
+        }
+        Assert.Equal(appears, wasSeen);
+    }
+
     [Fact]
     public void Two_quick_presses_serve_or_send_away_only_one_customer()
     {

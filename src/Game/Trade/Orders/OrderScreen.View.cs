@@ -10,6 +10,7 @@ public partial class OrderScreen
     readonly ListUI requirementsListUI = new(RequirementItemRenderer.Build);
     readonly ItemAmount rewardItem = new();
     readonly TextLocalization moneyText = new(), xpText = new(), explanations = new(), titleText = new();
+    readonly CanvasGroup prompt = new();
     readonly Picture fillPicture = new() { PreservesAspect = true };
     readonly MaskableGraphicButton fillButton = new(), refreshButton = new() { IsCostly = true };
     readonly SceneObject moneyZone, xpZone, rewardZone, startState, orderDetails, waitingForNewOrder, waitingForServer, buttons;
@@ -22,6 +23,7 @@ public partial class OrderScreen
     OrderScreen()
     {
         startState = Panel("Start", ButtonsHeight, Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
+        startState.Add(prompt);
         // Some players click "Another customer" repeatedly until no customer is left. The button that costs gems must therefore not appear
         // in the same place. It is above "Another customer", and a second line of text would push it down.
         waitingForNewOrder = Panel("Waiting", ButtonsHeight / 2,

@@ -21,6 +21,9 @@ public sealed partial class OrderScreen : BaseScreen
     /// <remarks>Repeated presses are still meant for that customer, not for the next one.</remarks>
     const float SecondsToLeave = 1.1f;
 
+    /// <summary>The delay in seconds before the prompt to choose a customer appears.</summary>
+    const float SecondsToPrompt = 1.2f;
+
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
@@ -44,6 +47,7 @@ public sealed partial class OrderScreen : BaseScreen
         {
             field = value;
             startState.Active = value == OrderDetailsState.Start;
+            ShowPromptLater();
             waitingForNewOrder.Active = value == OrderDetailsState.Waiting;
             waitingForServer.Active = value == OrderDetailsState.WaitingForServer;
             orderDetails.Active = value == OrderDetailsState.ShowOrder;
@@ -172,6 +176,13 @@ public sealed partial class OrderScreen : BaseScreen
         selectedCustomerIndex = -1;
         foreach (var bubble in customerBubbles)
             bubble.IsSelected = false;
+    }
+
+    /// <summary>Shows the prompt to choose a customer only if the game does not select one for the player within a moment.</summary>
+    void ShowPromptLater()
+    {
+        prompt.Alpha = 0;
+        App.Tweens.Fade(startState, 1, 0.3f, delay: SecondsToPrompt);
     }
 
     void SetButtons(bool interactable) => fillButton.Interactable = refreshButton.Interactable = interactable;

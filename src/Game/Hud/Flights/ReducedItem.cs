@@ -31,11 +31,14 @@ public sealed class ReducedItem : FloatingItem
         else if (start == null)
             Transform.LocalPosition += new Vector3(0, heightOnScreen, 0);
         SetScale(type == Resource.Type.gem ? sourceScale / 2 : sourceScale);
+        // Items that have to wait for others would cover each other's amounts.
+        SetAlpha(0);
         Delay(StartReduceAnimation, delay);
     }
 
     void StartReduceAnimation()
     {
+        SetAlpha(1);
         ScaleTo(finalScale, duration, Ease.OutSine);
         App.Tweens.MoveInWorld(SceneObject, destination, duration, Ease.OutSine, onEnd: Remove);
     }

@@ -36,6 +36,12 @@ public sealed class CoverDecorator : BuildingDecorator
         isActive = newState is State.underConstruction or State.opening;
         if (isActive)
             InstantiatePrefab();
+        if (newState == State.underConstruction)
+        {
+            // Otherwise the gift box of the previous construction would fade out over the new construction site.
+            skeletonAnimation?.Initialize();
+            backSkeletonAnimation?.Initialize();
+        }
         ShowCovers();
         if (!isActive)
             return;

@@ -36,6 +36,10 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
         if (entry != null && hasLoopAnimation)
             // Start at a random time. Otherwise all buildings of a type would move in unison.
             entry.TrackTime = Random.Shared.NextSingle() * entry.Duration;
+        // The drawing may be visible before its next update. In its original pose, it shows all parts, also those that the animation hides,
+        // such as the gift box on a construction site.
+        Step(0);
+        Skeleton?.Arrange();
         return entry;
     }
 

@@ -68,6 +68,24 @@ public sealed class PainterTests : IDisposable
         Assert.Equal(quarters, string.Join(", ", white));
     }
 
+    /// <summary>Popups open and close by changing their height only.</summary>
+    [Fact]
+    public void Text_that_is_only_scaled_vertically_changes_its_height()
+    {
+        var text = new TextLayout { Text = "H", FontSize = 80, Box = new(100, 100) };
+        var normal = DesignSize.ScaleFor(screen);
+        painter.Begin();
+        painter.Draw(text, Matrix3x2.CreateScale(normal) * Matrix3x2.CreateTranslation(100, 100), Color.White);
+        painter.Draw(text, Matrix3x2.CreateScale(normal, normal / 2) * Matrix3x2.CreateTranslation(300, 100), Color.White);
+        painter.End();
+        var (pixels, (width, height)) = (screen.ReadScreen(), screen.ScreenSize);
+        Assert.InRange(HeightAt(100), 20, 100);
+        Assert.Equal(HeightAt(100) / 2f, HeightAt(300), 2f);
+
+        int HeightAt(int left) =>
+            Enumerable.Range(0, height).Count(row => Enumerable.Range(left, 100).Any(x => pixels[(row * width + x) * 4] > 127));
+    }
+
     [Fact]
     public void Shapes_with_the_same_texture_and_clip_need_only_one_draw_call()
     {

@@ -30,7 +30,8 @@ sealed class TextPainter(Painter painter)
         var scale = Painter.ScaleOf(placement) / normal;
         // Text at its normal scale is drawn pixel by pixel. Rotated, growing or shrinking text uses the next larger of a few sizes, so that
         // few images have to be cached.
-        var rests = placement is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && MathF.Abs(scale - 1) < 0.005f;
+        var rests = placement is { M12: 0, M21: 0 }
+            && MathF.Abs(placement.M11 / normal - 1) < 0.005f && MathF.Abs(placement.M22 / normal - 1) < 0.005f;
         var step = rests ? normal : normal * MathF.Pow(2, MathF.Ceiling(MathF.Log2(scale) * 2) / 2);
         var plain = color.Premultiplied;
         foreach (ref readonly var letter in letters)

@@ -66,15 +66,18 @@ public sealed class BuildingTests : GameplayTest
     }
 
     [Fact]
-    public void The_offer_for_missing_materials_shows_the_stock_and_the_required_amount()
+    public void The_offer_for_missing_items_shows_the_stock_of_materials_and_the_missing_money_in_red()
     {
+        Player.setVariable("money", new(1000));
         Player.storage.Reduce(Resource.Type.brick, Player.storage.Count(Resource.Type.brick));
         Player.storage.Increase(Resource.Type.brick, 2);
-        var offer = PurchaseManager.instance!.OfferMissing([new("brick", 3)]);
+        var offer = PurchaseManager.instance!.OfferMissing([new("brick", 3), new("money", 1600)]);
         Pass(1);
-        var row = App.Scenes.FindAll<RequirementItemRenderer>()
-            .Single(row => row.SceneObject.GetInParents<BuyRequirementsPopup>() == offer);
-        Assert.Equal(Localization.instance!.GetNumbers("2 / 3", extended: false), row.SceneObject.GetInChildren<Label>()!.Text);
+        var red = GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange);
+        Assert.Equal([(Localization.instance!.GetNumbers("2 / 3", extended: false), red), (Kit.Number(600), red)],
+            App.Scenes.FindAll<RequirementItemRenderer>()
+                .Where(row => row.SceneObject.GetInParents<BuyRequirementsPopup>() == offer)
+                .Select(row => row.SceneObject.GetInChildren<Label>()!).Select(amount => (amount.Text, amount.Color)));
         offer.acceptButton!.Click();
         Assert.Equal(3, Player.storage.Count(Resource.Type.brick));
     }

@@ -6,7 +6,9 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
     readonly VideoOffer offer;
     int requiredGems;
 
-    BuyRequirementsPopup() => offer = new(this, messageText) { Watched = OnAdResultListener };
+    // All listed amounts are missing, and must be red even if the player has more money than the missing amount.
+    BuyRequirementsPopup() : base(GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange)) =>
+        offer = new(this, messageText) { Watched = OnAdResultListener };
 
     public new static SceneObject Build()
     {

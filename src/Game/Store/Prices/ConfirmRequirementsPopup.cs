@@ -2,7 +2,8 @@ namespace Pellorin.Store;
 
 /// <summary>Asks the player whether to pay a price that consists of items, such as building materials.</summary>
 /// <remarks>The player can first buy the missing items for gems.</remarks>
-public class ConfirmRequirementsPopup : BaseConfirmPopup
+/// <param name="availableColor">The color of the amounts of which the player has enough. Null for white.</param>
+public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfirmPopup
 {
     readonly TextLocalization timeText = new();
     SceneObject? timeView;
@@ -18,7 +19,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     protected TextLocalization titleText { get; } = new();
     protected TextLocalization messageText { get; } = new();
     protected TextLocalization acceptButtonText { get; } = new();
-    protected ListUI list { get; } = new(RequirementItemRenderer.Build);
+    protected ListUI list { get; } = new(() => RequirementItemRenderer.Build(availableColor));
     protected string? buttonString { get; private set; } = "";
 
     /// <summary>The items that the popup shows as the price.</summary>

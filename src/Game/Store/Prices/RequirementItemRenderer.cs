@@ -22,9 +22,12 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
 
     public Requirement? requirement { get; private set; }
 
-    public static SceneObject Build()
+    public static SceneObject Build() => Build(availableColor: null);
+
+    /// <summary>Builds a row whose text has the given color if the player has enough of the item.</summary>
+    public static SceneObject Build(Color? availableColor)
     {
-        var row = new RequirementItemRenderer();
+        var row = new RequirementItemRenderer { availableColor = availableColor };
         return new("Requirement", Box.Fill())
         {
             row,

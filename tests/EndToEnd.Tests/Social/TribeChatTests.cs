@@ -254,6 +254,27 @@ public sealed class TribeChatTests : SocialTest
         Assert.DoesNotContain(offers.Keys, type => type.isToken);
     }
 
+    /// <summary>In the popup, a click selects a product. Its tooltip therefore opens only after a long press.</summary>
+    [Fact]
+    public void The_products_of_requests_have_tooltips_and_can_still_be_selected()
+    {
+        Open(Navigator.ScreenType.tribe);
+        Click(RequestOfAnother.SceneObject.GetInChildren<ItemAmount>()!.SceneObject);
+        Assert.IsType<ResourceTooltip>(ToolTipManager.instance!.toolTip);
+
+        var list = PopupManager.instance!.Add(PopupManager.PopupType.donateRequest).SceneObject.GetInChildren<ListUI>()!;
+        Pass(1);
+        var place = list.SceneObject.GetInChildren<DonateRequestItemRenderer>()!.SceneObject.Box.WorldRectangle.Middle;
+        Touch(place, frames: 60);
+        Pass(0.5);
+        Assert.Equal(-1, list.selectedIndex);
+        Assert.IsType<ResourceTooltip>(ToolTipManager.instance.toolTip);
+        Touch(place);
+        Pass(0.5);
+        Assert.Equal(0, list.selectedIndex);
+        Assert.Null(ToolTipManager.instance.toolTip);
+    }
+
     [Fact]
     public void Searches_find_names_with_digits_from_any_keyboard()
     {

@@ -32,6 +32,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     readonly Label messageLabel = new() { FontSize = 26, Color = Kit.Ink, Wraps = true };
     readonly Picture bubbleFrameImage = new();
     readonly ItemAmount requestProduct = new();
+    readonly ItemTooltipTrigger requestExplanation = new();
     readonly CustomSlider requestSlider = new() { format = CustomSlider.labelFormat.Ratio };
     readonly Button donateButton = new() { AllowsQuickClicks = true }, collectButton = new();
     readonly SemaphoreQueue mutex = new(1, 1);
@@ -43,6 +44,10 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     public static SceneObject Build()
     {
         var row = new ChatItemRenderer();
+        var product = Kit.Item(row.requestProduct, 72);
+        product.Add(row.requestExplanation);
+        // Without the picture of the warehouse, the number would look like the requested amount.
+        product.Add(new SceneObject("Storage", Box.At(-14, -4, 32, 32, Anchor.BottomLeft)) { Kit.Picture("storage") });
         return new("Message", Box.Top())
         {
             row, row.sides, new ChatItemButtonListTooltipTrigger(),
@@ -76,12 +81,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
                 (row.requestObject = new("Request", Box.Top(84))
                 {
                     new Row { Spacing = 14, Align = Anchor.Center },
-                    new SceneObject("Product", new Box(72, 72))
-                    {
-                        Kit.Item(row.requestProduct, 72),
-                        // Without the picture of the warehouse, the number would look like the requested amount.
-                        new SceneObject("Storage", Box.At(-14, -4, 32, 32, Anchor.BottomLeft)) { Kit.Picture("storage") },
-                    },
+                    product,
                     Kit.Bar(row.requestSlider, 260),
                     Kit.Button("green", new("donate_button"), row.donateButton, 200),
                     Kit.Button("green", new("collect_button"), row.collectButton, 200),
@@ -144,6 +144,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         var isOwn = Request.Owner.Id == _player.id;
         var product = new Product(Request.Product);
         requestProduct.Set(product.name, product.numAvailables * _player.GetResourceMultiplier(product.type));
+        requestExplanation.Item = product;
         (requestSlider.Max, requestSlider.value) = (Request.MaxValue, Request.CurrentValue);
         requestSlider.OnValueChanged(Request.CurrentValue);
         donateButton.SceneObject.Active = !isOwn;

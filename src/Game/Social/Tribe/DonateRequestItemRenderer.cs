@@ -4,12 +4,14 @@ namespace Pellorin.Social;
 public sealed class DonateRequestItemRenderer : BaseItemRenderer
 {
     readonly ItemAmount item = new();
+    readonly HeldItemTooltipTrigger explanation = new();
     SceneObject selectedIcon = null!;
 
     public static SceneObject Build()
     {
         var row = new DonateRequestItemRenderer();
         var card = Kit.GridCard(row, Kit.Item(row.item, 104));
+        card.Add(row.explanation);
         card.Add(row.selectedIcon =
             new("Selected", new Box(44, 44)
             {
@@ -25,6 +27,7 @@ public sealed class DonateRequestItemRenderer : BaseItemRenderer
     {
         var requirement = (Requirement)data;
         item.Set(requirement.name, requirement.count * _player.GetResourceMultiplier(requirement));
+        explanation.Item = requirement.product;
         selectedIcon.Active = currentState == States.selected;
     }
 

@@ -24,8 +24,8 @@ public partial class OrderScreen
     {
         startState = Panel("Start", ButtonsHeight, Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
         startState.Add(prompt);
-        // Some players click "Another customer" repeatedly until no customer is left. The button that costs gems must therefore not appear
-        // in the same place. It is above "Another customer", and a second line of text would push it down.
+        // Some players click "Send customer away" repeatedly until no customer is left. The button that costs gems must therefore not
+        // appear in the same place. It is above "Send customer away", and a second line of text would push it down.
         waitingForNewOrder = Panel("Waiting", ButtonsHeight / 2,
             Kit.Icon("waiting", 90), Kit.Line(explanations, 24, 36, 0.9f, Anchor.Center), orderWaitProgressbar.Build());
         waitingForServer = Panel("WaitingForServer", 0, Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));
@@ -46,7 +46,7 @@ public partial class OrderScreen
                 new SceneObject("Picture", Box.At(0, 0, 68, 68, Anchor.Top)) { Kit.Picture("refresh") },
                 new SceneObject("Name", Box.Bottom(28))
                 {
-                    new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("another_customer"),
+                    new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("send_customer_away"),
                 },
             },
             new SceneObject("Fill", new Box(104, 104)) { fillButton, new SceneObject("Picture", Box.Fill()) { fillPicture } },

@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>A popup with an animation that shows how a factory works, from the ingredients to the animal that hatches.</summary>
+/// <summary>A popup with an animation that shows how a factory works, from the ingredients to the finished product.</summary>
 public sealed class EggAnimationPopup : TrainingAnimationPopup
 {
     static readonly FactoryProduct.State[] produce = [FactoryProduct.State.free, FactoryProduct.State.busy];

@@ -9,7 +9,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
     readonly TextLocalization titleTextLocalization = new(), timeTextLocalization = new(), storageTextLocalization = new();
     readonly TextLocalization freeTextLocalization = new();
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
-    SceneObject facts = null!, free = null!, needs = null!;
+    SceneObject facts = null!, free = null!, cost = null!, needs = null!;
 
     /// <summary>Whether the player has clicked a product of a laboratory, so that the tooltip stays open.</summary>
     static bool IsForClickedProduct => _tooltipManager.trigger is ProductItemTooltipTrigger { place: null };
@@ -36,6 +36,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
                 Fact(card.storageTextLocalization),
             },
             card.free = Kit.Paragraph(card.freeTextLocalization, 24),
+            card.cost = Kit.Paragraph(new("production_cost"), 24),
             card.needs = new("Requirements", new Box(330)) { RequirementItemRenderer.CreateGrid(), card.requirementsList });
     }
 
@@ -48,6 +49,8 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         facts.Active = !product.locked;
         needs.Active = !product.locked && (isFed || hasNeeds);
         free.Active = product.locked || !isFed && !hasNeeds;
+        // Without this word, a single amount of money looks like the value of the product.
+        cost.Active = !product.locked && product.requirements is [{ product.type: Resource.Type.money }];
         if (product.locked)
             freeTextLocalization.SetText(true, "locked_building", Kit.Number(product.unlockLevel));
         else

@@ -31,7 +31,11 @@ public sealed class ObstacleScreen : MapElementScreen
         if (building is not { } bound)
             return;
         prefix = bound is Obstacle ? "remove" : "unlock";
-        popupMessage.SetText(true, prefix + "_popup_message", Name);
+        var message = _localization.GetString(prefix + "_popup_message", Name);
+        // The player has never used the building, and would otherwise not know what the price buys. Land has no description.
+        var description = bound.typeString + "_info_tooltip";
+        popupMessage.SetText(false,
+            _localization.HasValueForKey(description) ? message + "\n" + _localization.GetString(description) : message);
         buttonText.SetText(true, prefix + "_popup_button_label", []);
         lockObjects.Active = bound.locked;
         // The grey button still reacts: a click names the level that unlocks the building.

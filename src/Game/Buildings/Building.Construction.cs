@@ -183,7 +183,7 @@ public partial class Building
     /// <remarks>The preview stays on the map while the popup with the offer is open.</remarks>
     void OfferMissing()
     {
-        var popup = _purchaseManager.OfferMissing(constructionRequirements);
+        var popup = _purchaseManager.OfferMissing(constructionRequirements, constructionTime);
         popup.OnAccept += (_, args) => Construct(args);
         popup.OnClosed += Popup_ClosedHandler;
 

@@ -46,7 +46,8 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     }
 
     /// <summary>Opens a popup in which the player can get the missing items for gems or by watching an advert video.</summary>
-    public BaseConfirmPopup OfferMissing(Requirements requirements) =>
+    /// <param name="seconds">How long the action that needs the items will take. The popup shows no time if it is 0.</param>
+    public BaseConfirmPopup OfferMissing(Requirements requirements, int seconds = 0) =>
         (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
         {
             ["overlayEnabled"] = true,
@@ -54,6 +55,7 @@ public sealed partial class PurchaseManager : LoadingStateHandler
             ["message"] = "gem_use_info",
             ["buttonText"] = "consume_gem_button",
             ["requirements"] = requirements,
+            ["time"] = seconds,
         });
 
     /// <summary>

@@ -124,7 +124,7 @@ public partial class Factory2
     }
 
     void OfferMissing(Product product) =>
-        _purchaseManager.OfferMissing(product.requirements).OnAccept += (_, args) => Produce(product, args);
+        _purchaseManager.OfferMissing(product.requirements, product.productionTime).OnAccept += (_, args) => Produce(product, args);
 
     /// <summary>
     /// Runs an action that changes the factory's queue or shelf, then continues the production and raises the factory's events.

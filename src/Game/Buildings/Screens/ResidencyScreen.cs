@@ -72,15 +72,15 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
             LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle,
                 param: [_localization.GetString("upgrade_button"), Kit.Number(FirstLevelOfUpgrades)]);
         else if (!home.upgradeRequirements.enough)
-            OfferMissing(home.upgradeRequirements);
+            OfferMissing(home);
         else if (home.Upgrade(gemCount))
             // The screen need not be closed here, because the upgrade has deselected the building and thereby closed it.
             ShowUpgradeAppearance();
     }
 
-    void OfferMissing(Requirements requirements)
+    void OfferMissing(Residency home)
     {
-        var popup = _purchaseManager.OfferMissing(requirements);
+        var popup = _purchaseManager.OfferMissing(home.upgradeRequirements, home.constructionTime);
         popup.OnAccept += (_, args) =>
         {
             gemCount = args.Gems;

@@ -13,7 +13,7 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
     public new static SceneObject Build()
     {
         var popup = new BuyRequirementsPopup();
-        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
+        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(), popup.Time(),
             PopupFrame.Buttons(
                 popup.offer.BuildButton(),
                 Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new() { IsCostly = true }, 300)),

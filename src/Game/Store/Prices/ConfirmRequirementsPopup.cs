@@ -6,12 +6,15 @@ namespace Pellorin.Store;
 public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfirmPopup
 {
     readonly TextLocalization timeText = new();
-    SceneObject? timeView;
+    SceneObject timeView = null!;
     string? titleString = "", messageString = "";
     string[]? messageArgs;
 
     /// <summary>The number of gems that the player has paid in this popup for missing items.</summary>
     int gemCount;
+
+    /// <summary>How long the action that the player pays for will take, or 0 if it takes no time.</summary>
+    int seconds;
 
     /// <summary>The missing items that the player has bought for gems in this popup.</summary>
     public Requirements bought { get; private set; } = [];
@@ -29,7 +32,7 @@ public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfir
     {
         var popup = new ConfirmRequirementsPopup();
         return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
-            popup.timeView = Kit.Duration(popup.timeText, Anchor.Center),
+            popup.Time(),
             PopupFrame.Buttons(Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
             PopupFrame.CloseButton(popup.cancelButton = new()));
     }
@@ -47,9 +50,7 @@ public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfir
         messageText.SetText(true, messageString, messageArgs ?? []);
         acceptButtonText.SetText(true, buttonString, []);
         list.data = [.. requirements];
-        if (timeView == null)
-            return;
-        var seconds = bundle!.GetValueOrDefault("time") as int? ?? 0;
+        seconds = bundle!.GetValueOrDefault("time") as int? ?? 0;
         timeView.Active = seconds > 0;
         timeText.SetText(false, Toolbox.ConvertToTimeFormat(seconds));
     }
@@ -58,6 +59,8 @@ public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfir
 
     protected SceneObject Costs() => new("Costs", Box.Top()) { RequirementItemRenderer.CreateGrid(), list };
 
+    protected SceneObject Time() => timeView = Kit.Duration(timeText, Anchor.Center);
+
     protected override void AcceptButton_clicked()
     {
         if (requirements.enough)
@@ -65,7 +68,7 @@ public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfir
             AcceptAndClose(gemCount);
             return;
         }
-        var popup = _purchaseManager.OfferMissing(requirements);
+        var popup = _purchaseManager.OfferMissing(requirements, seconds);
         popup.OnAccept += CompleteRequirementsPopup_AcceptHandler;
     }
 

@@ -66,6 +66,23 @@ public sealed class BuildingTests : GameplayTest
     }
 
     [Fact]
+    public void The_player_sees_all_costs_and_the_time_before_paying_for_a_laboratory()
+    {
+        Player.storage.Reduce(Resource.Type.axe, Player.storage.Count(Resource.Type.axe));
+        var laboratory = Choose(MapElement.Type.look);
+        var time = Localization.instance!.GetNumbers(Toolbox.ConvertToTimeFormat(laboratory.constructionTime), extended: false);
+        var screen = Screen<ConstructionScreen>();
+        Assert.Equal(["money", "brick", "axe"],
+            screen.SceneObject.GetAllInChildren<RequirementItemRenderer>().Select(row => row.requirement!.name));
+        Assert.Contains(time, Texts(screen));
+        screen.CloseAndConstruct();
+        Pass(1);
+        Assert.Contains(time, Texts(Assert.IsType<BuyRequirementsPopup>(Assert.Single(PopupManager.instance!.openPopups))));
+
+        static IEnumerable<string> Texts(Component page) => page.SceneObject.GetAllInChildren<Label>().Select(label => label.Text);
+    }
+
+    [Fact]
     public void The_offer_for_missing_items_shows_the_stock_of_materials_and_the_missing_money_in_red()
     {
         Player.setVariable("money", new(1000));

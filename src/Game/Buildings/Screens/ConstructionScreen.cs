@@ -15,7 +15,10 @@ public sealed class ConstructionScreen : MapElementScreen
 
     readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new() { AllowsQuickClicks = true }, floorButton = new();
     readonly Picture floorPicture = new();
+    readonly ListUI costs = new(RequirementItemRenderer.BuildLow);
+    readonly TextLocalization time = new();
     Box frame = null!, buttonsContainer = null!;
+    SceneObject price = null!, duration = null!;
 
     /// <summary>Whether the player can still confirm or cancel the new building.</summary>
     bool isPlacing;
@@ -44,7 +47,19 @@ public sealed class ConstructionScreen : MapElementScreen
             },
             new SceneObject("Floor", Box.At(-24, 52, 72, 72, Anchor.TopRight)) { screen.floorPicture, screen.floorButton },
         };
-        return new(nameof(ConstructionScreen), Box.Fill()) { screen, frame };
+        screen.price = new("Price", Box.At(0, 106, null, 48, Anchor.Bottom))
+        {
+            Kit.Picture("panel-dark"),
+            new Row { Padding = new(16, 0, 16, 0), Spacing = 12, Align = Anchor.Center },
+            new SceneObject("Costs", new Box(null, 36)) { new Grid(112, 36) { Rows = 1 }, screen.costs },
+            (screen.duration = new("Time", new Box(null, 36))
+            {
+                new Row { Spacing = 6, Align = Anchor.Center },
+                Kit.Icon("clock", 30),
+                new SceneObject("Text", new Box(null, 34)) { Kit.Caption(22), screen.time },
+            }),
+        };
+        return new(nameof(ConstructionScreen), Box.Fill()) { screen, frame, screen.price };
     }
 
     public override void Open(ScreenArgs? args)
@@ -60,6 +75,7 @@ public sealed class ConstructionScreen : MapElementScreen
         rotationButton.SceneObject.Active = isRotatable;
         frame.Size = new(isRotatable ? WideFrame : NarrowFrame, frame.Size.Y);
         buttonsContainer.AnchoredPosition = new(isRotatable ? 0 : WithoutRotation, 0);
+        ShowPrice();
     }
 
     public override void StartClosing()
@@ -99,6 +115,17 @@ public sealed class ConstructionScreen : MapElementScreen
             return;
         App.Preferences.SetNumber(Told, 1);
         LogManager.Alert("tip__11");
+    }
+
+    /// <summary>Shows all costs and the construction time, because the card in the build menu has no room for them.</summary>
+    /// <remarks>A single cost is on the card. So decorations, of which players often place many in a row, show nothing here.</remarks>
+    void ShowPrice()
+    {
+        var (requirements, seconds) = (building?.constructionRequirements ?? [], building?.constructionTime ?? 0);
+        price.Active = requirements.Count > 1 || seconds > 0;
+        costs.data = [.. requirements];
+        duration.Active = seconds > 0;
+        time.SetText(false, Toolbox.ConvertToTimeFormat(seconds));
     }
 
     void Accept()

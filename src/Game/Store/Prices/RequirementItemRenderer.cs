@@ -38,6 +38,21 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         };
     }
 
+    /// <summary>Builds a low row with the amount beside the image, for a dark background.</summary>
+    public static SceneObject BuildLow()
+    {
+        var row = new RequirementItemRenderer();
+        row.currentText.FontSize = 22;
+        return new("Requirement", Box.Fill())
+        {
+            row,
+            new RequirementItemTooltipTrigger(),
+            new Row { Spacing = 4, Align = Anchor.Center },
+            new SceneObject("Icon", new Box(34, 34)) { row.icon },
+            new SceneObject("Count", new Box(null, 34)) { row.currentText },
+        };
+    }
+
     /// <summary>Creates the centered grid that arranges the items of a price.</summary>
     /// <remarks>Three items just fit into the order of a customer.</remarks>
     public static Grid CreateGrid() => new(Width, Height) { Spacing = new(12), Align = Anchor.Top };

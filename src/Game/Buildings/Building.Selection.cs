@@ -87,6 +87,8 @@ public partial class Building
     public void ShowInCity()
     {
         var tutorial = TrainingManager2.instance!;
+        // Otherwise the building whose screen is open would stay selected, and would glow as well.
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
         tutorial.closeAllPopupsAndScreens();
         _cameraPan.Moveto(Transform.Position, Vector2.Zero);
         _cameraPan.Zoomto(float.MinValue);

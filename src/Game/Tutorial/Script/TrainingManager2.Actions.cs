@@ -150,8 +150,6 @@ public sealed partial class TrainingManager2
 
     public void closeAllPopupsAndScreens()
     {
-        // Otherwise the building whose screen was open would stay selected, and would glow together with the building of the next hint.
-        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
         _navigator.PopAll(quick: false);
         _popupManager.RemoveAll();
     }

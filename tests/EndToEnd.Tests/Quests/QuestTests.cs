@@ -240,6 +240,20 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.False(glow.SceneObject.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void A_building_glows_for_the_full_time_after_the_player_follows_the_same_hint_again()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("new Goal('serve 1').hint().clicked()"));
+            Pass(4);
+        }
+        var glow = App.Scenes.Find<SelectGlowDecorator>()!;
+        Assert.True(glow.SceneObject.ActiveInHierarchy);
+        Pass(2);
+        Assert.False(glow.SceneObject.ActiveInHierarchy);
+    }
+
     /// <summary>The program looks for a home that can be upgraded, or for land that is for sale.</summary>
     [Theory]
     [InlineData("upgrade 2", typeof(ResidencyScreen))]

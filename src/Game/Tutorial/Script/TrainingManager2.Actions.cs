@@ -10,6 +10,9 @@ public sealed partial class TrainingManager2
     /// </summary>
     string animationDialogFinishedNotificationToken = "";
 
+    /// <summary>How many hints <see cref="showHint"/> has shown so far.</summary>
+    int hints;
+
     /// <summary>Shows an arrow at the button or map element with the given key, and locks the rest of the game.</summary>
     /// <returns>
     /// The given key, which is also the token. It is reported to the JavaScript program when the player has followed the arrow.
@@ -136,10 +139,13 @@ public sealed partial class TrainingManager2
     /// <summary>Highlights all buttons and buildings with the given key, and stops after the given number of seconds.</summary>
     public void showHint(string hintKey, float timeoutSeconds) => Act(nameof(showHint), async () =>
     {
+        var hint = ++hints;
         lastHintKey = hintKey;
         OnHintShowEvent.Raise(handler => handler(hintKey));
         await Task.Delay(TimeSpan.FromSeconds(timeoutSeconds), App.Clock);
-        EndHint(hintKey);
+        // If the same hint has been shown again in the meantime, it ends later.
+        if (hint == hints || lastHintKey != hintKey)
+            EndHint(hintKey);
     });
 
     public void hideHint(string hintKey) => Act(nameof(hideHint), () =>

@@ -26,7 +26,9 @@ public sealed class DonateRequestItemRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         var requirement = (Requirement)data;
-        item.Set(requirement.name, requirement.count * _player.GetResourceMultiplier(requirement));
+        // Without the multiplication sign, the requested amount would look like the stock.
+        item.Set(requirement.name, Kit.Times(requirement.count * _player.GetResourceMultiplier(requirement)),
+            GUIUtils.Colors.availabledWhite);
         explanation.Item = requirement.product;
         selectedIcon.Active = currentState == States.selected;
     }

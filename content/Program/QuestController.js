@@ -82,10 +82,11 @@ const QuestController = {
         return this.current().map(quest => quest.getId());
     },
 
-    // Quests with a reward to collect come first.
+    // The tournament comes first, unless the player has to wait for it. Quests with a reward to collect come next.
     getAllQuestIdsToShow() {
-        const ready = this.getAllQuestIdsWithState("RewardReady");
-        return [...ready, ...this.select(quest => !["Done", "RewardReady"].includes(quest.getState()))];
+        const isOpenTournament = quest => quest.type === "TimedQuest" && _timestamp() >= quest.getMinUnlockTime();
+        const place = quest => isOpenTournament(quest) ? 0 : quest.getState() === "RewardReady" ? 1 : 2;
+        return [0, 1, 2].flatMap(wanted => this.select(quest => quest.getState() !== "Done" && place(quest) === wanted));
     },
 
     getAllQuestIdsWithState(state) {

@@ -99,8 +99,11 @@ class TimedQuest {
         return _localize("quest_progress", [String(this.run?.count ?? 0), String(this.goal.number)]);
     }
 
+    // Before the tournament starts, the text says what the player has to do for which reward, because the clock starts with the first click.
     getDescriptionText() {
-        return _localize(this.title, [String(this.goal.number)]);
+        return this.getState() === "Locked"
+            ? _localize("quest_tournament_locked", [this.goal.number, Tournament.LENGTH / 3600, this.reward[0][1]].map(String))
+            : _localize(this.title, [String(this.goal.number)]);
     }
 
     getHint() {

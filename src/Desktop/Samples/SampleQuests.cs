@@ -25,6 +25,12 @@ static class SampleQuests
     public static void ShowBanner() => JsScriptClientEvents.EmitEvent("QuestStateUpdated",
         new() { ["id"] = "chapter" + Player.instance!.level, ["newState"] = "RewardReady" });
 
+    /// <summary>Opens the popup that explains the tournament before the player starts the first one.</summary>
+    public static void OfferTournament() => PopupManager.instance!.Add(PopupManager.PopupType.cafebazaarYalda, new Dictionary<string, object>
+    {
+        ["quest"] = "", ["description"] = Localization.instance!.GetString("quest_tournament_locked", "10", "24", "15"),
+    });
+
     static async Task Prepare(bool isRunning)
     {
         await JsScriptEngine.instance!.ExecuteRawJsAsync("QuestController.progress.chapters[_player.level].counts = [4, 2, 0]");

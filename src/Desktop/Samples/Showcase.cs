@@ -57,7 +57,6 @@ sealed class Showcase(Options options)
         [invitationMentor] = new Dictionary<string, object>(),
         [vandrelregisterphone] = new Dictionary<string, object>(),
         [vandrelafterregistration] = new Dictionary<string, object>(),
-        [cafebazaarYalda] = new Dictionary<string, object> { ["quest"] = "" },
         [CafebazaarInfo] = new Dictionary<string, object>(),
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
@@ -82,7 +81,7 @@ sealed class Showcase(Options options)
         ["achievements"] = SampleQuests.OpenAchievements, ["day3"] = () => SampleQuests.OpenDay(3),
         ["day7"] = () => SampleQuests.OpenDay(7),
         ["quests"] = () => SampleQuests.OpenQuests(isRunning: false), ["tournament"] = () => SampleQuests.OpenQuests(isRunning: true),
-        ["banner"] = SampleQuests.ShowBanner,
+        ["banner"] = SampleQuests.ShowBanner, [nameof(cafebazaarYalda)] = SampleQuests.OfferTournament,
         ["store"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Shop),
         ["bundles"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Bundles),
         ["exchanges"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.exchanges), ["sale"] = SampleStore.OpenSale,

@@ -11,12 +11,12 @@ public sealed partial class QuestItemRenderer
 
     readonly TextLocalization description = new(), progressText = new(), rewardDefaultText = new("quest_without_reward"),
         rewardCount = new(),
-        remainingTimeText = new(), remainingTimeDescription = new();
+        remainingTimeText = new(), remainingTimeDescription = new(), lockedDescription = new();
     readonly Picture hintIcon = new() { PreservesAspect = true }, rewardIcon = new() { PreservesAspect = true }, rewardPlate = new();
     readonly CustomSlider progress = new();
     readonly Button rewardButton = new() { AllowsQuickClicks = true }, unlockButton = new(), helpButton = new();
     SceneObject greenImageOverlay = null!, timedQuestImageOverlay = null!, hintPanel = null!, helpPanel = null!, progressObject = null!,
-        rewardPanel = null!, rewardButtonObject = null!, unlockButtonObject = null!, lockedIcon = null!, lockedTitle = null!;
+        rewardPanel = null!, rewardButtonObject = null!, unlockButtonObject = null!, lockedIcon = null!, lockedTexts = null!;
     readonly LevelupBuildingItemRenderer buildingItemRenderer = new();
 
     public static SceneObject Build()
@@ -44,7 +44,7 @@ public sealed partial class QuestItemRenderer
                 new SceneObject("Texts", Box.Fill())
                 {
                     new Column { Spacing = 4, Align = Anchor.Left },
-                    (row.lockedTitle = Kit.Line(new("unlock_quest_popup_title"), 24, 34)),
+                    (row.lockedTexts = Kit.Texts(new("unlock_quest_popup_title"), row.lockedDescription)),
                     Kit.Line(row.description, 24, 34),
                     row.progressObject,
                 },
@@ -86,15 +86,15 @@ public sealed partial class QuestItemRenderer
         buildingItemRenderer.SceneObject.Active = false;
         progress.value = 0;
         foreach (var part in (SceneObject[])[hintIcon.SceneObject, hintPanel, greenImageOverlay, timedQuestImageOverlay, helpPanel,
-            progressObject, rewardButtonObject, unlockButtonObject, lockedIcon, lockedTitle])
+            progressObject, rewardButtonObject, unlockButtonObject, lockedIcon, lockedTexts])
             part.Active = false;
         foreach (var text in (TextLocalization[])[description, remainingTimeText, remainingTimeDescription])
             ShowText(text, "");
     }
 
-    static void ShowText(TextLocalization text, string shown)
+    /// <summary>Displays a text from the JavaScript program, which can return a text or its key. Hides an empty text.</summary>
+    internal static void ShowText(TextLocalization text, string shown)
     {
-        // The JavaScript program can return a text or its key.
         text.SetText(_localization.HasValueForKey(shown), shown);
         text.SceneObject.Active = shown != "";
     }

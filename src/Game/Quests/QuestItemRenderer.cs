@@ -99,8 +99,9 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;
         // The help button explains the tournament, to which quests with a time limit belong.
         helpPanel.Active = timedQuestImageOverlay.Active;
-        unlockButtonObject.Active = lockedIcon.Active = lockedTitle.Active =
+        unlockButtonObject.Active = lockedIcon.Active = lockedTexts.Active =
             state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
+        ShowText(lockedDescription, descriptionNow);
         if (state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady)
         {
             // The row of a locked quest has no hint, so that a click on it does nothing.
@@ -209,7 +210,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 
     void OnUnlockButtonClickedHandler()
     {
-        if (quest is { Id: var id })
+        if (quest is { Id: var id } shown)
             this.Begin(async () =>
             {
                 if (await QuestController.instance!.getCafebazaarInitialQuestId() != id)
@@ -219,6 +220,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
                     {
                         ["title"] = "unlock_quest_popup_title",
                         ["message"] = "unlock_quest_popup_message",
+                        ["description"] = await shown.GetDescription(),
                         ["quest"] = id,
                     });
             });

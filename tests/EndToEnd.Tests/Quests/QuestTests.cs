@@ -101,7 +101,7 @@ public sealed class QuestTests() : GameplayTest(content)
     [Fact]
     public void A_quest_chapter_survives_a_restart_and_pays_each_reward_once()
     {
-        Assert.Equal(["chapter12_1", "chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
+        Assert.Equal(["chapter12_1", "chapter12_2", "chapter12_3", "chapter12"], Shown().Skip(1));
         Do("OnCollect", 1, ("product", "algae")); // One harvest yields two algae.
         Do("OnCompleteOrder", 8);
         Pass(1);
@@ -118,7 +118,7 @@ public sealed class QuestTests() : GameplayTest(content)
         Ask(Task.WhenAll(Quests.QuestRewardCollect("chapter12_1", default), Quests.QuestRewardCollect("chapter12_1", default)));
         Pass(1);
         Assert.Equal((money + 325, 1), (Player.money, SentEvents.Count(told => told == "OnQuestRewardCollected questId=chapter12_1")));
-        Assert.Equal(["chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
+        Assert.Equal(["chapter12_2", "chapter12_3", "chapter12"], Shown().Skip(1));
 
         Ask(Quests.QuestRewardCollect("chapter12_2", default));
         Ask(Quests.QuestRewardCollect("chapter12_3", default));
@@ -146,7 +146,7 @@ public sealed class QuestTests() : GameplayTest(content)
         Navigator.instance!.Push(Navigator.ScreenType.quest);
         Pass(2);
         var places = App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle)
-            .OrderByDescending(place => place.Y).Take(3).ToList();
+            .OrderByDescending(place => place.Y).Skip(1).Take(3).ToList(); // The first row is the tournament.
         foreach (var place in places)
         {
             Touch(fromTopToBottom ? place : places[0]);
@@ -180,13 +180,13 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.DoesNotContain(button.SceneObject.Tree(includeInactive: false), part => part.Name == "Badge");
     }
 
-    /// <summary>The tournament is the last row. Its "Start" button is at the end of the row.</summary>
+    /// <summary>The tournament is the first row. Its "Start" button is at the end of the row.</summary>
     [Fact]
     public void A_click_on_a_tournament_that_has_not_started_leaves_the_quests_open()
     {
         Navigator.instance!.Push(Navigator.ScreenType.quest);
         Pass(2);
-        Touch(App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle).MinBy(place => place.Y));
+        Touch(App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle).MaxBy(place => place.Y));
         Pass(1);
         Screen<QuestScreen>();
     }
@@ -274,7 +274,7 @@ public sealed class QuestTests() : GameplayTest(content)
     [InlineData(false)]
     public void A_tournament_is_won_in_time_or_expires(bool isWon)
     {
-        var id = Shown()[^1];
+        var id = Shown()[0];
         Assert.Equal((id, Quest.QuestState.Locked), (Ask(Quests.getCafebazaarInitialQuestId()), StateOf(id)));
         var hub = BazaarGameHub.instance!.gameHub;
         BazaarGameHub.instance.gameHub = new RefusingHub();

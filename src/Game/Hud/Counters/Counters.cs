@@ -41,10 +41,10 @@ public static class Counters
                 new LevelIndicator().Build("level", 210),
                 new PopulationIndicator().Build("population", 136),
             },
-            new RankIndicator().Build("cup", 130),
+            new RankIndicator().Build("xp", 130),
             new PlayerNameIndicator().Build("profile", 170),
             new VandrelIndicator().Build("league-1-selected", 170),
-            new LumbrinRankIndicator().Build("podium", 130),
+            new LumbrinRankIndicator().Build("cup", 130),
             new QuestIndicator().Build(),
         },
         new SceneObject("Purse", At(Anchor.TopRight))

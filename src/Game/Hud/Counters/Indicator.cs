@@ -36,6 +36,12 @@ public abstract class Indicator : LoadingStateHandler
         };
     }
 
+    /// <summary>Adds a small icon to the top of the counter's icon, such as a cup on the podium of the rank in the tournaments.</summary>
+    protected void AddToIcon(string icon) => iconImage.SceneObject.Add(new SceneObject("Top", Box.At(0, 0, 34, 34, Anchor.Top))
+    {
+        new Picture(Kit.Sprite(icon)) { PreservesAspect = true, CatchesTouches = false },
+    });
+
     protected override Task OnMapLoaded()
     {
         var name = GetType().Name;

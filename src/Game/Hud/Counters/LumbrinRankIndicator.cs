@@ -16,9 +16,12 @@ public sealed class LumbrinRankIndicator : Indicator
     /// <remarks>0 until the server has sent a second rank, because the first one is stored only in <see cref="lastRank"/>.</remarks>
     int newRank;
 
+    /// <param name="icon">The icon above the podium, which shows what the players are ranked by.</param>
+    /// <param name="width">In design units.</param>
     public override SceneObject Build(string icon, float width)
     {
-        var view = base.Build(icon, width);
+        var view = base.Build("podium", width);
+        AddToIcon(icon);
         view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings, new(null, new() { ["selectedTab"] = "lumbrin" }))));
         view.Add(new SceneObject("Gain", Box.At(0, 0, 60, 40, Anchor.Right))
         {

@@ -11,9 +11,12 @@ public sealed class RankIndicator : Indicator
 
     int lastRank;
 
+    /// <param name="icon">The icon above the podium, which shows what the players are ranked by.</param>
+    /// <param name="width">In design units.</param>
     public override SceneObject Build(string icon, float width)
     {
-        var view = base.Build(icon, width);
+        var view = base.Build("podium", width);
+        AddToIcon(icon);
         diffText.Color = GUIUtils.GetColor(GUIUtils.Colors.availabledGreen);
         // Open the ranking by experience, because the counter shows the rank from this ranking.
         view.Add(new Button(() =>

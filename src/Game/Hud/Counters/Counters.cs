@@ -43,7 +43,7 @@ public static class Counters
             },
             new RankIndicator().Build("xp", 130),
             new PlayerNameIndicator().Build("profile", 170),
-            new VandrelIndicator().Build("league-1-selected", 170),
+            new VandrelIndicator().Build("sky-cup", 170),
             new LumbrinRankIndicator().Build("cup", 130),
             new QuestIndicator().Build(),
         },

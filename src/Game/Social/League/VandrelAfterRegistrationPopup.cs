@@ -6,7 +6,7 @@ public sealed class VandrelAfterRegistrationPopup : BaseConfirmPopup
     public static SceneObject Build()
     {
         var popup = new VandrelAfterRegistrationPopup();
-        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("league-1-selected", 120),
+        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("sky-cup", 120),
             Kit.Paragraph(new("vandrel_congratulation_message")), Kit.Paragraph(new("vandrel_register_message"), 24),
             PopupFrame.Buttons(Kit.Button("green", new("vandrel_board_button"), popup.acceptButton = new())),
             PopupFrame.CloseButton(popup.cancelButton = new()));

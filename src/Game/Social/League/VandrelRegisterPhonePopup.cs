@@ -8,7 +8,7 @@ public sealed class VandrelRegisterPhonePopup : VandrelPopup
     public static SceneObject Build()
     {
         var popup = new VandrelRegisterPhonePopup();
-        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("league-1-selected", 84),
+        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("sky-cup", 84),
             Kit.Paragraph(new("vandrel_register_phone_message"), 24),
             Kit.Field(new("vandrel_phone_field"), popup.input), Kit.Error(popup.errorText, popup.input),
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())),

@@ -10,6 +10,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
 
     readonly HomeAtLevel before = new(), after = new(), last = new();
     readonly Button upgradeButton = new();
+    readonly TextLocalization timeText = new();
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
     SceneObject upgradableView = null!, lastLevelView = null!, upgradeLockObject = null!;
 
@@ -33,7 +34,10 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
             {
                 new Row { Spacing = Spacing, Align = Anchor.Center },
                 new SceneObject("Costs", Box.Fill()) { RequirementItemRenderer.CreateGrid(), screen.requirementsList },
-                button,
+                new SceneObject("Action", new Box(button.Box.Size.X))
+                {
+                    new Column { Spacing = 4, Align = Anchor.Center }, button, Kit.Duration(screen.timeText, Anchor.Center),
+                },
             },
         };
         screen.lastLevelView = new("LastLevel", Box.Fill())
@@ -62,6 +66,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         before.Show(home, home.level, "+" + Kit.Number(home.population));
         after.Show(home, home.level + 1, "+" + Kit.Number(home.population + home.nextLevelAddedPopulation));
         requirementsList.data = [.. home.upgradeRequirements];
+        timeText.SetText(false, Toolbox.ConvertToTimeFormat(home.constructionTime));
     }
 
     void Upgrade()

@@ -128,6 +128,7 @@ public sealed class TradeCenterScreen : MapElementScreen
             ["message"] = message,
             ["buttonText"] = buttonText,
             ["gemCount"] = center.upgradeRequirements.sum,
+            ["time"] = center.constructionTime,
         });
         popup.OnAccept += (_, args) =>
         {

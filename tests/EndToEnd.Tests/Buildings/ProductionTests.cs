@@ -86,6 +86,31 @@ public sealed class ProductionTests : GameplayTest
         Assert.True(Factory(MapElement.Type.sense).producer!.remainingTime <= 0); // The server also knows that the product is finished.
     }
 
+    [Fact]
+    public void The_first_press_on_a_price_says_that_the_shelf_is_full_and_the_second_pays_without_an_alert()
+    {
+        var lab = Factory(MapElement.Type.sense);
+        Player.storage.Increase(Resource.Type.rabbitDNA, 20);
+        while (lab.storage.Exists(slot => slot.state == FactorySlot.State.free))
+        {
+            Assert.True(lab.Produce(new("strongEars")));
+            Pass(301, 1);
+        }
+        Assert.True(lab.Produce(new("strongEars")));
+        TapAt(lab);
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
+        Pass(1);
+        var (finish, gems) = (App.Scenes.Find<SkipButton>()!.SceneObject.Get<Button>()!, Player.pearl);
+        finish.Click();
+        Pass(1);
+        Assert.Equal(("factory_free_storage_not_found", gems), (Alert, Player.pearl));
+        LogManager.Alert("another alert");
+        finish.Click();
+        Pass(1);
+        Assert.True(Player.pearl < gems);
+        Assert.Equal("another alert", Alert);
+    }
+
     /// <summary>
     /// The upgrade selects the rabbit, and selecting an animal collects its finished product. This must not happen a second time.
     /// </summary>

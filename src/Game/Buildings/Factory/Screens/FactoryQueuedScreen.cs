@@ -115,7 +115,13 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
             offer();
     }
 
-    static void Factory_StorageIsFullHandler(Factory2 sender) => LogManager.Alert("factory_free_storage_not_found");
+    void Factory_StorageIsFullHandler(Factory2 sender)
+    {
+        // After the first press on the button that finishes the item for gems, the player has already seen this alert. After the payment,
+        // it would look as if the payment had been refused.
+        if (!producerUI.buttonActivation)
+            LogManager.Alert("factory_free_storage_not_found");
+    }
 
     void Draggable_RemovedHandler(BaseProductDraggable sender)
     {

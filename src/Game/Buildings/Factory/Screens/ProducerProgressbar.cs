@@ -80,6 +80,9 @@ public sealed class ProducerProgressbar : DravelObject
         if (factory?.producer is not { remainingTime: > 0 } running)
             return;
         var price = running.GetGemForFinish();
+        // The first press only asks the player to confirm the price, so the player can still collect something before paying.
+        if (price > 0 && !buttonActivation && !factory.storage.Exists(slot => slot.state == FactorySlot.State.free))
+            LogManager.Alert("factory_free_storage_not_found");
         if (!finishButton.Pay(price, Player.ResourceUpdateEvent.ProducerSkipWithGem))
             return;
         running.TimeChange -= Tick;

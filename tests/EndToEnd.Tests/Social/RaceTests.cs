@@ -1,3 +1,4 @@
+using Pellorin.Desktop;
 using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.EndToEnd;
@@ -237,6 +238,42 @@ public sealed class RaceTests : GameplayTest
 
         Assert.Equal((null, Map.ShipElement.AnimationState.closing), (Ship.shipData, Manager.portalState));
         Assert.DoesNotContain(CoopShipMovementManager.instance!.Ships, ship => ship.state == Map.ShipElement.AnimationState.open);
+    }
+
+    [Fact]
+    public void The_load_button_always_shows_the_price_that_the_player_pays()
+    {
+        Stock(7); // A slot needs 5.
+        Assert.Equal(0, Pay(() => LoadSlot(2)));
+        var missing = Pay(() => LoadSlot(2)); // The popup asks only for the 3 missing products.
+        PressBack();
+        Stock(2);
+        Assert.Equal(missing, Pay(() => LoadSlot(2)));
+        var whole = Pay(() =>
+        {
+            Load().Click(); // After the popup, a second press on the button pays for the whole slot.
+            Load().Click();
+        });
+        Assert.InRange(missing, 1, whole - 1);
+
+        void Stock(int count)
+        {
+            Player.storage.setVariable("grassland", new(count));
+            Showcase.Open("ship");
+            Pass(1);
+        }
+
+        static Button Load() =>
+            App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == 2).SceneObject.GetInChildren<Button>()!;
+
+        static int Pay(Action load)
+        {
+            var (gems, shown) = (Player.pearl, Load().SceneObject.GetAllInChildren<Label>().SingleOrDefault()?.Text);
+            load();
+            var paid = gems - Player.pearl;
+            Assert.Equal(paid > 0 ? Kit.Times(paid) : null, shown);
+            return paid;
+        }
     }
 
     /// <summary>Checks the text of the latest notification, even if it has already disappeared.</summary>

@@ -36,6 +36,9 @@ public class Requirement(Product product, int count)
     /// <summary>Whether the player has at least the required amount of this item.</summary>
     public bool enough => product.numAvailables >= count;
 
+    /// <summary>The part of the required amount that the player lacks. Meaningless if the player has enough.</summary>
+    public Requirement missing => new(name, count - product.numAvailables);
+
     /// <summary>The value of the required amount of this item in money.</summary>
     /// <remarks>Meaningless for gems, which have no price in money.</remarks>
     public int price => unchecked(product.price * count);

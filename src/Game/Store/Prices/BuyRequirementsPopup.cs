@@ -25,7 +25,7 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
     {
         base.Open(data);
         List<Requirement> needs = [.. requirements.Where(need => !need.enough)];
-        requirements = [.. needs.Select(need => new Requirement(need.name, need.count - need.product.numAvailables))];
+        requirements = [.. needs.Select(need => need.missing)];
         // The list shows how many items the player has and how many are needed. For money it shows only the missing amount.
         list.data = [.. needs.Zip(requirements, (need, missing) => need.product.type == Resource.Type.money ? missing : need)];
         requiredGems = GetRequieredGems();

@@ -50,16 +50,17 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             {
                 new Label { FontSize = 18, Wraps = true, Color = Kit.Ink }, new TextLocalization("coop_ship_tap_again"),
             },
-            row.productImageWithGemContainer = new("Gems", new Box(null, 60))
-            {
-                new Row { Spacing = 4, Align = Anchor.Center }, Kit.Icon("gem", 42),
-                new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), row.gemCountText },
-            },
-            new SceneObject("Load", new Box(120, 78))
+            new SceneObject("Load", new Box(160, 78))
             {
                 Kit.Picture("button-green"), row.loadButton, row.trainingListener,
                 (row.gemConsumeConfirm = new(row.gemConsumeConfirmText, row.loadButton.SceneObject, smallest: 0.93f)),
-                new SceneObject("Icon", Box.Fill(new(10, 4, 10, 14))) { row.deliverButtonImage },
+                new Row { Padding = new(10, 4, 10, 14), Spacing = 6, Align = Anchor.Center },
+                new SceneObject("Icon", new Box(56, 60)) { row.deliverButtonImage },
+                (row.productImageWithGemContainer = new("Price", new Box(null, 60))
+                {
+                    new Row { Spacing = 2, Align = Anchor.Center }, Kit.Icon("gem", 30),
+                    new SceneObject("Count", new Box(null, 40) { MaxWidth = 46 }) { Kit.Caption(24), row.gemCountText },
+                }),
             });
     }
 
@@ -102,7 +103,8 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         deliverButtonImage.Sprite = Kit.Sprite(isFull || !wish.enough ? "Icon_Ship_02" : "Icon_Ship_04");
         productImageWithGemContainer.Active = !isFull && !ShipLoadSlotPossible();
         if (productImageWithGemContainer.Active)
-            gemCountText.SetText(false, Kit.Times(GetGemsCount()));
+            // The popup asks only for the missing products. Without the popup, the player pays for the whole slot.
+            gemCountText.SetText(false, Kit.Times(needGemUsePopupConfirmation ? wish.missing.ToGems() : GetGemsCount()));
     }
 
     /// <summary>
@@ -153,6 +155,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         GUIAnimator.ReduceOneByOne([RequiredProduct], productImage.Transform.Position, 1.5f, showMines: false, sourceScale: 1.5f);
         _player.UpdateResourceGUI(true);
         _player.UpdateXPGUI(true);
+        SetView();
         var (list, place2, line) = (owner, index, shipLine);
         ShipLineLoadController.LoadLine(line, pier.id, gems, accepted?.VideoGems ?? 0,
             () => list.Alive()?.DispatchCustomEvent(place2, line, false));

@@ -29,8 +29,8 @@ public sealed class PortConfirmPopup : BaseConfirmPopup
         var order = (PortOrder)bundle!["order"];
         requirements = [order.requirement];
         list.data = [.. requirements];
-        moneyText.SetText(false, Kit.Number(order.money));
-        xpText.SetText(false, Kit.Number(order.xp));
+        moneyText.SetText(false, "+" + Kit.Number(order.money));
+        xpText.SetText(false, "+" + Kit.Number(order.xp));
     }
 
     protected override void AcceptButton_clicked()

@@ -26,7 +26,15 @@ public sealed class CaravansaryScreen : BaseScreen
     public static SceneObject Build()
     {
         var screen = new CaravansaryScreen();
-        screen.boostOffer = Kit.Button("orange", new("boost_button"), screen.boostButton, 210);
+        screen.boostOffer = new("BoostOffer", Box.Top())
+        {
+            new Column { Spacing = 2, Align = Anchor.Center },
+            Kit.Button("orange", new("boost_button"), screen.boostButton, 210),
+            new SceneObject("Limit", Box.Top(26))
+            {
+                new Label { FontSize = 20, SmallestSize = 12, Color = Kit.Paper }, new TextLocalization("boost_desc"),
+            },
+        };
         screen.boostTime = new("BoostTime", Box.Top(44)) { Kit.Caption(22), screen.boostText };
         return ScreenFrame.Stage(screen, new("caravansary"), Counters.BuildForPage(), new SceneObject("Yard", Box.Fill())
         {
@@ -35,7 +43,7 @@ public sealed class CaravansaryScreen : BaseScreen
             {
                 Kit.Picture("stage"),
                 new Column { Padding = new(14, 18, 14, 18), Spacing = 10, Align = Anchor.Center },
-                new SceneObject("Bubby", Box.Fill()) { new MinimumHeight(260), screen.bubbySkeleton },
+                new SceneObject("Bubby", Box.Fill()) { new MinimumHeight(220), screen.bubbySkeleton },
                 screen.boostTime, screen.boostOffer,
                 screen.indicator.Build("storage", 190),
             },

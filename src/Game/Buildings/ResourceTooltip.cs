@@ -10,7 +10,7 @@ public sealed class ResourceTooltip : BaseTooltip
     readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();
     readonly TextLocalization bodyTextLocalization = new(), timeTextLocalization = new();
     readonly LevelupBuildingItemRenderer buildingItemRenderer = new();
-    SceneObject centerName = null!, facts = null!, timeView = null!, buildingView = null!, mapPin = null!;
+    SceneObject centerName = null!, facts = null!, buildingView = null!, mapPin = null!;
     BuildingsRules? currentBuilding;
     MapElement.Type buildingType = (MapElement.Type)(-1);
 
@@ -41,7 +41,7 @@ public sealed class ResourceTooltip : BaseTooltip
                     new Column { Spacing = 2, Align = Anchor.Left },
                     Kit.Line(card.nameTextLocalization, 26, 34),
                     Kit.Line(card.bodyTextLocalization, 19, 50, 0.8f),
-                    (card.timeView = Kit.Duration(card.timeTextLocalization, Anchor.Left)),
+                    Kit.Duration(card.timeTextLocalization, Anchor.Left),
                 },
             });
     }
@@ -59,8 +59,7 @@ public sealed class ResourceTooltip : BaseTooltip
         (isMoney ? centerNameTextLocalization : nameTextLocalization).SetText(true, resource.name);
         if (isMoney)
             return;
-        timeView.Active = !isTool;
-        timeTextLocalization.SetText(false, isTool ? "" : Toolbox.ConvertToTimeFormat(resource.productionTime));
+        Kit.ShowDuration(timeTextLocalization, isTool ? 0 : resource.productionTime);
         var origin = _localization.GetString("resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
         bodyTextLocalization.SetText(false, resource is Product { isTool: false, locked: true } product
             ? origin + "\n" + _localization.GetString("locked_building", Kit.Number(product.unlockLevel)) : origin);

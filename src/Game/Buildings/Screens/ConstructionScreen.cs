@@ -18,7 +18,7 @@ public sealed class ConstructionScreen : MapElementScreen
     readonly ListUI costs = new(RequirementItemRenderer.BuildLow);
     readonly TextLocalization time = new();
     Box frame = null!, buttonsContainer = null!;
-    SceneObject price = null!, duration = null!;
+    SceneObject price = null!;
 
     /// <summary>Whether the player can still confirm or cancel the new building.</summary>
     bool isPlacing;
@@ -52,12 +52,12 @@ public sealed class ConstructionScreen : MapElementScreen
             Kit.Picture("panel-dark"),
             new Row { Padding = new(16, 0, 16, 0), Spacing = 12, Align = Anchor.Center },
             new SceneObject("Costs", new Box(null, 36)) { new Grid(112, 36) { Rows = 1 }, screen.costs },
-            (screen.duration = new("Time", new Box(null, 36))
+            new SceneObject("Time", new Box(null, 36))
             {
                 new Row { Spacing = 6, Align = Anchor.Center },
                 Kit.Icon("clock", 30),
                 new SceneObject("Text", new Box(null, 34)) { Kit.Caption(22), screen.time },
-            }),
+            },
         };
         return new(nameof(ConstructionScreen), Box.Fill()) { screen, frame, screen.price };
     }
@@ -124,8 +124,7 @@ public sealed class ConstructionScreen : MapElementScreen
         var (requirements, seconds) = (building?.constructionRequirements ?? [], building?.constructionTime ?? 0);
         price.Active = requirements.Count > 1 || seconds > 0;
         costs.data = [.. requirements];
-        duration.Active = seconds > 0;
-        time.SetText(false, Toolbox.ConvertToTimeFormat(seconds));
+        Kit.ShowDuration(time, seconds);
     }
 
     void Accept()

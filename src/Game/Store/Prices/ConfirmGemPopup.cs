@@ -8,14 +8,13 @@ namespace Pellorin.Store;
 public sealed class ConfirmGemPopup : SimpleConfirmPopup
 {
     readonly TextLocalization buttonText = new(), timeText = new();
-    SceneObject timeView = null!;
     int gemCount;
 
     public static SceneObject Build()
     {
         var popup = new ConfirmGemPopup();
         return PopupFrame.Build(popup, popup.titleText, Kit.Icon("gem", 110), Kit.Paragraph(popup.messageText),
-            popup.timeView = Kit.Duration(popup.timeText, Anchor.Center),
+            Kit.Duration(popup.timeText, Anchor.Center),
             PopupFrame.Buttons(Kit.PriceButton("green", null, popup.buttonText, popup.acceptButton = new() { IsCostly = true }, 200)),
             PopupFrame.CloseButton(popup.cancelButton = new()));
     }
@@ -25,9 +24,7 @@ public sealed class ConfirmGemPopup : SimpleConfirmPopup
         base.Open(data);
         gemCount = bundle!.GetValueOrDefault("gemCount") as int? ?? gemCount;
         buttonText.SetText(false, Kit.Number(gemCount));
-        var seconds = bundle.GetValueOrDefault("time") as int? ?? 0;
-        timeView.Active = seconds > 0;
-        timeText.SetText(false, Toolbox.ConvertToTimeFormat(seconds));
+        Kit.ShowDuration(timeText, bundle.GetValueOrDefault("time") as int? ?? 0);
     }
 
     protected override void AcceptButton_clicked()

@@ -6,7 +6,6 @@ namespace Pellorin.Store;
 public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfirmPopup
 {
     readonly TextLocalization timeText = new();
-    SceneObject timeView = null!;
     string? titleString = "", messageString = "";
     string[]? messageArgs;
 
@@ -31,8 +30,7 @@ public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfir
     public static SceneObject Build()
     {
         var popup = new ConfirmRequirementsPopup();
-        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
-            popup.Time(),
+        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(), popup.Time(),
             PopupFrame.Buttons(Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
             PopupFrame.CloseButton(popup.cancelButton = new()));
     }
@@ -51,15 +49,14 @@ public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfir
         acceptButtonText.SetText(true, buttonString, []);
         list.data = [.. requirements];
         seconds = bundle!.GetValueOrDefault("time") as int? ?? 0;
-        timeView.Active = seconds > 0;
-        timeText.SetText(false, Toolbox.ConvertToTimeFormat(seconds));
+        Kit.ShowDuration(timeText, seconds);
     }
 
     protected SceneObject Message() => Kit.Paragraph(messageText);
 
     protected SceneObject Costs() => new("Costs", Box.Top()) { RequirementItemRenderer.CreateGrid(), list };
 
-    protected SceneObject Time() => timeView = Kit.Duration(timeText, Anchor.Center);
+    protected SceneObject Time() => Kit.Duration(timeText, Anchor.Center);
 
     protected override void AcceptButton_clicked()
     {

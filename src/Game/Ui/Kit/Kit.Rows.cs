@@ -56,6 +56,14 @@ partial class Kit
         new SceneObject("Text", new Box(null, 30)) { new Label { FontSize = 21, IsBold = true, Color = Ink }, time },
     };
 
+    /// <summary>Displays a duration beside a clock icon, or hides the text and the icon if the duration is 0.</summary>
+    /// <param name="time">The text. Its parent object must contain only the text and the icon.</param>
+    public static void ShowDuration(TextLocalization time, int seconds)
+    {
+        time.SceneObject.Parent!.Active = seconds > 0;
+        time.SetText(false, Toolbox.ConvertToTimeFormat(seconds));
+    }
+
     /// <summary>
     /// Builds a vertically scrolling list that fills the available space, with an optional message that is displayed while the list is
     /// empty.

@@ -254,6 +254,21 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.False(glow.SceneObject.ActiveInHierarchy);
     }
 
+    /// <summary>A field that is growing has no screen, so opening the quests does not deselect it by closing its screen.</summary>
+    [Fact]
+    public void Only_the_building_of_the_hint_glows_even_if_a_growing_field_was_selected()
+    {
+        var field = (Factory2)Player.buildings.Values.First(building => building.type == MapElement.Type.plantProducer);
+        Assert.True(field.Produce(new("carrot")));
+        Tap(field);
+        Assert.True(field.selected);
+        App.Scenes.Find<QuestIndicator>()!.SceneObject.GetInChildren<Button>()!.Click();
+        Pass(2);
+        Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("new Goal('serve 1').hint().clicked()"));
+        Pass(1);
+        Assert.Equal(MapElement.Type.order, Assert.Single(App.Scenes.FindAll<SelectGlowDecorator>()).owner.type);
+    }
+
     /// <summary>The program looks for a home that can be upgraded, or for land that is for sale.</summary>
     [Theory]
     [InlineData("upgrade 2", typeof(ResidencyScreen))]

@@ -63,6 +63,8 @@ public sealed class QuestIndicator : Indicator
         UpdateBadge(true);
         questButton.Clicked += () =>
         {
+            // Otherwise a field that is growing would stay selected, and would glow as well when the player follows the hint of a quest.
+            _sceneManager.DispatchEarthTouch(passTrainingLock: false);
             _navigator.Push(Navigator.ScreenType.quest);
             CancelAllNotifications();
         };

@@ -230,7 +230,9 @@ public sealed class QuestTests() : GameplayTest(content)
     public void The_hint_of_a_product_goal_shows_the_product_and_lets_its_factory_glow_for_a_moment()
     {
         Navigator.instance!.Push(Navigator.ScreenType.quest);
-        Pass(2);
+        // The JavaScript program runs on another thread, and may need real time to answer.
+        PassUntil(() => App.Scenes.FindAll<Picture>().Any(picture => picture.Sprite == Kit.Sprite("algae")));
+        Pass(1);
         Click("algae");
         Pass(1);
         Assert.Null(Navigator.instance.Peek());

@@ -100,6 +100,25 @@ public sealed class BuildingTests : GameplayTest
     }
 
     [Fact]
+    public void The_warehouse_gains_the_room_that_the_player_was_told_before_the_upgrade()
+    {
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 10);
+        var (warehouse, before) = (SceneManager.instance!.mapElements.Get<Storage>(MapElement.Type.storage)!, Player.storageMaxCapacity);
+        Tap(warehouse);
+        Pass(1);
+        Click("upgrade_button");
+        Pass(1);
+        var texts = PopupManager.instance!.openPopups[0].SceneObject.GetAllInChildren<Label>().Select(label => label.Text).ToList();
+        Click("storage_upgrade_confirm_button");
+        warehouse.FinishCreate(1, setToOpening: true);
+        Pass(5);
+        Tap(warehouse);
+        Assert.InRange(Player.storageMaxCapacity, before + 1, int.MaxValue);
+        Assert.Contains(texts, text => text.Contains(Kit.Number(Player.storageMaxCapacity - before)));
+    }
+
+    [Fact]
     public void Bought_land_becomes_a_platform_that_can_be_built_on()
     {
         Player.setVariable("money", new(100_000));

@@ -5,6 +5,25 @@ public sealed class Storage : Building
 {
     public int capacity => GetVariable(nameof(capacity)).AsInt;
 
+    /// <summary>The capacity that the warehouse gains with its next level.</summary>
+    public int nextLevelAddedCapacity
+    {
+        get
+        {
+            // The game rules read the level from this object.
+            var now = capacity;
+            level++;
+            try
+            {
+                return capacity - now;
+            }
+            finally
+            {
+                level--;
+            }
+        }
+    }
+
     public override bool Select(bool holdSelect)
     {
         var isSelected = base.Select(holdSelect);

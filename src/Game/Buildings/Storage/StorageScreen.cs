@@ -136,10 +136,12 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     void UpgradeButton_ClickedHandler()
     {
         if (CanUpgradeLevel())
+        {
+            var multiplier = _player.GetResourceMultiplier(Resource.Type.carrot);
             Upgrade("storage_upgrade_requirements_header",
-                _player.GetResourceMultiplier(Resource.Type.carrot) == 1
-                    ? "storage_upgrade_requirements_info" : "storage_upgrade_requirements_doubleResources_info",
-                "storage_upgrade_confirm_button");
+                multiplier == 1 ? "storage_upgrade_requirements_info" : "storage_upgrade_requirements_doubleResources_info",
+                "storage_upgrade_confirm_button", Kit.Number(_storage!.nextLevelAddedCapacity * multiplier));
+        }
         else
             LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle,
                 param: [_localization.GetString("upgrade_button"), Kit.Number(UpgradeLevel)]);

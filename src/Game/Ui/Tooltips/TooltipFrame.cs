@@ -7,7 +7,11 @@ public static class TooltipFrame
     /// <param name="parts">The parts from top to bottom. The tooltip is as wide as they need, up to a limit.</param>
     public static SceneObject Build(BaseTooltip card, params SceneObject[] parts)
     {
-        card.arrow = new("Arrow", new Box(40, 40) { IgnoresLayout = true }) { Kit.Picture("tooltip-arrow") };
+        card.arrow = new("Arrow", new Box(40, 40) { IgnoresLayout = true })
+        {
+            // The arrow covers a part of the explained item, which the player may want to drag.
+            new Picture(Kit.Sprite("tooltip-arrow")) { CatchesTouches = false },
+        };
         var frame = new SceneObject(card.GetType().Name, new Box { MaxWidth = 420 }, active: false)
         {
             card,

@@ -28,6 +28,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     readonly Label reqText = Number(), peopleLabel = Number();
     SceneObject allItems = null!, frontObjects = null!, backObjects = null!;
     SceneObject price = null!, people = null!, counter = null!, reason = null!, floatableText = null!, missing = null!;
+    SceneObject hasEnoughPeople = null!;
 
     MenuBuildingData _data = null!;
     Vector2 initialIconPosition;
@@ -143,6 +144,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             missingText.SetText(false, Kit.Ratio(lacking.product.numAvailables, lacking.count));
         }
 
+        hasEnoughPeople.Active = false;
         if (_data.rules.menuType == MenuTabs.Homes)
         {
             peopleText.SetText(false, "+" + Kit.Number(_data.startPopulationValue));
@@ -154,7 +156,9 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
                 ? _data.firstRequiredPopulation : _data.requiredPopulation;
             people.Active = needed > 0;
             peopleText.SetText(false, Kit.Number(needed));
-            peopleLabel.Color = needed > _player.population ? Kit.Alarm : availableColor;
+            // Without the check mark, the population beside the price would look like a part of the price.
+            hasEnoughPeople.Active = needed <= _player.population;
+            peopleLabel.Color = hasEnoughPeople.Active ? availableColor : Kit.Alarm;
         }
         // The price and population of a wonder planet have many digits. They fit side by side only in a smaller font.
         reqText.FontSize = peopleLabel.FontSize = _data.rules.menuType == MenuTabs.Wonders ? 17 : 20;
@@ -246,7 +250,11 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             (people = new("People", new Box(null, 38))
             {
                 new Row { Spacing = 3, Align = Anchor.Center },
-                Kit.Icon("population", 30),
+                new SceneObject("Icon", new Box(30, 30))
+                {
+                    new Picture(Kit.Sprite("population")) { PreservesAspect = true },
+                    (hasEnoughPeople = new("HasEnough", Box.At(-3, -3, 18, 18, Anchor.BottomRight)) { Kit.Picture("chosen") }),
+                },
                 new SceneObject("Text", new Box(null, 36)) { peopleLabel, peopleText },
             }),
         },

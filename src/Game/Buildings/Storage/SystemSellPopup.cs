@@ -10,6 +10,7 @@ public sealed class SystemSellPopup : BaseConfirmPopup
 
     Storage storage = null!;
     Requirement requirement = null!;
+    SceneObject materialHint = null!;
     int count, idleAnimationCounter;
 
     /// <summary>The amount of the offered item that the player has, but at least 1.</summary>
@@ -35,6 +36,7 @@ public sealed class SystemSellPopup : BaseConfirmPopup
                     },
                 },
             },
+            popup.materialHint = Kit.Paragraph(new("system_sell_material_desc"), 22),
             PopupFrame.Buttons(
                 Step("minus", popup.Decrease),
                 new SceneObject("Count", new Box(114, 60))
@@ -63,6 +65,8 @@ public sealed class SystemSellPopup : BaseConfirmPopup
         productImage.Sprite = Kit.Sprite(requirement.name);
         productTooltipTrigger.Item = requirement.product;
         messageText.SetText(true, "system_sell_body_dealer", _localization.GetString(requirement.name));
+        // Players who have never needed a box do not know that it is a building material.
+        materialHint.Active = requirement.product.isRandomItem;
         Offer((requirement.product.numAvailables + 1) / 2);
     }
 

@@ -63,7 +63,8 @@ static class Rankings
     static IEnumerable<PlayerRecord> Read(GameServer server, Account account, string board) => board switch
     {
         "weeklyLikes" => ReadLikes(server, server.Now),
-        "xp" => Score(server, entry => entry.Xp),
+        // With equal experience, real players come first, because the counter in the city also shows them the better rank.
+        "xp" => Score(server, entry => entry.Xp).OrderByDescending(entry => server.IsAccount(entry.Id)),
         League.Name => Score(server,
             entry => Own(server, entry.Id, person => person.Xp / RecentXpDivisor) + League.GainedBy(server, entry.Id))
             .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),

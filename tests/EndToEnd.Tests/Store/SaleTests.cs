@@ -10,10 +10,11 @@ public sealed class SaleTests : GameplayTest
 
     /// <summary>The store has the same pack in two lists, which the game creates in different ways.</summary>
     [Theory]
-    [InlineData(true, "3,500", 80)]
-    [InlineData(false, "5,000", 96)]
-    public void A_pack_has_the_price_and_contents_that_the_sale_promises(bool isCheaper, string price, int gems)
+    [InlineData(true, "3,500", 80, "×80")]
+    [InlineData(false, "5,000", 96, "×80 + 16")]
+    public void A_pack_has_the_price_and_contents_that_the_sale_promises(bool isCheaper, string price, int gems, string amount)
     {
+        Localization.instance!.locale = Localization.Locales.en_US;
         Clock.MoveToBeginOfSale(Server, isCheaper, secondsLeft: 15);
         StartGame();
         Pass(25); // The sale starts during this time.
@@ -21,6 +22,9 @@ public sealed class SaleTests : GameplayTest
         foreach (var pack in (StorePack[])[store.packs!.Find(pack => pack.key == Key)!, store.packs2!.Find(pack => pack.key == Key)!])
         {
             Assert.Equal((price, gems), (pack.displayCost, pack.outcomes[0].total));
+            var card = PurchaseItemRenderer.Build();
+            card.Get<PurchaseItemRenderer>()!.SetData(pack);
+            Assert.Equal(amount, card.Find("Icon/Amount")!.Get<TextLocalization>()!.localizationKey);
             Assert.True(store.Purchase(pack));
             PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
             Pass(0.5);

@@ -101,7 +101,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
         pack = (StorePack)data;
         title.SetText(true, "shop_" + pack.key);
         icon.Sprite = Kit.Sprite(pack.icon!);
-        ShowOutcomes(pack.outcomes);
+        ShowOutcomes(pack);
         var isExchange = pack.type == StorePack.Type.exchange;
         costIcon.SceneObject.Active = isExchange;
         if (isExchange)
@@ -128,14 +128,16 @@ public class PurchaseItemRenderer : BaseItemRenderer
 
     protected void ShowCover(bool isCovered) => nonPurchasableObject.Active = isCovered;
 
-    void ShowOutcomes(Outcomes outcomes)
+    void ShowOutcomes(StorePack pack)
     {
+        var outcomes = pack.outcomes;
         var isSingle = outcomes.Count == 1;
         amountText.SceneObject.Active = isSingle;
         outcomeList.SceneObject.Active = !isSingle;
         if (isSingle)
         {
-            var (count, added) = (Kit.Times(outcomes[0].product.type, outcomes[0].count), outcomes[0].total - outcomes[0].count);
+            var added = pack.addedCount;
+            var count = Kit.Times(outcomes[0].product.type, outcomes[0].total - added);
             amountText.SetText(false, added > 0 ? $"{count} + {Kit.Number(added)}" : count);
         }
         else

@@ -116,6 +116,22 @@ public sealed class StorePack
     public bool isClosed => isForCaravansary
         && SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.IsOpened() != true;
 
+    /// <summary>The number of additional items of the pack's first type that the player gets in the current sale.</summary>
+    /// <remarks>
+    /// The amounts from the server's JavaScript program already include the additional items, so the number is calculated from
+    /// <see cref="discount"/>. The program rounds the additional items down, so the amount without them is rounded up here.
+    /// </remarks>
+    public int addedCount
+    {
+        get
+        {
+            var item = outcomes[0];
+            return haveBonusOnOutcomes || originalCost == null || isCheaper
+                ? item.total - item.count
+                : item.count - (int)Math.Ceiling(item.count / (1.0 + discount) - 0.001);
+        }
+    }
+
     public bool haveBonusOnOutcomes => outcomes.Exists(outcome => outcome.bonus > 0);
 
     /// <summary>Returns a copy of the pack that the caller can change.</summary>

@@ -77,7 +77,8 @@ public sealed class BuildingTests : GameplayTest
         Assert.Contains(time, Texts(screen));
         screen.CloseAndConstruct();
         Pass(1);
-        Assert.Contains(time, Texts(Assert.IsType<BuyRequirementsPopup>(Assert.Single(PopupManager.instance!.openPopups))));
+        Assert.Contains(Texts(Assert.IsType<BuyRequirementsPopup>(Assert.Single(PopupManager.instance!.openPopups))),
+            text => text.Contains(time) && text != time);
 
         static IEnumerable<string> Texts(Component page) => page.SceneObject.GetAllInChildren<Label>().Select(label => label.Text);
     }

@@ -29,6 +29,8 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
         // The list shows how many items the player has and how many are needed. For money it shows only the missing amount.
         list.data = [.. needs.Zip(requirements, (need, missing) => need.product.type == Resource.Type.money ? missing : need)];
         requiredGems = GetRequieredGems();
+        // Without the sentence, the time could look like the length of the video, or like waiting time that the gems also pay for.
+        timeText.SetText(true, "gem_use_time_info", Toolbox.ConvertToTimeFormat(seconds));
         offer.Offer(requiredGems);
         acceptButtonText.SetText(true, buttonString, Kit.Number(requiredGems));
     }

@@ -5,15 +5,11 @@ namespace Pellorin.Store;
 /// <param name="availableColor">The color of the amounts of which the player has enough. Null for white.</param>
 public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfirmPopup
 {
-    readonly TextLocalization timeText = new();
     string? titleString = "", messageString = "";
     string[]? messageArgs;
 
     /// <summary>The number of gems that the player has paid in this popup for missing items.</summary>
     int gemCount;
-
-    /// <summary>How long the action that the player pays for will take, or 0 if it takes no time.</summary>
-    int seconds;
 
     /// <summary>The missing items that the player has bought for gems in this popup.</summary>
     public Requirements bought { get; private set; } = [];
@@ -21,11 +17,15 @@ public class ConfirmRequirementsPopup(Color? availableColor = null) : BaseConfir
     protected TextLocalization titleText { get; } = new();
     protected TextLocalization messageText { get; } = new();
     protected TextLocalization acceptButtonText { get; } = new();
+    protected TextLocalization timeText { get; } = new();
     protected ListUI list { get; } = new(() => RequirementItemRenderer.Build(availableColor));
     protected string? buttonString { get; private set; } = "";
 
     /// <summary>The items that the popup shows as the price.</summary>
     protected Requirements requirements { get; set; } = [];
+
+    /// <summary>How long the action that the player pays for will take, or 0 if it takes no time.</summary>
+    protected int seconds { get; private set; }
 
     public static SceneObject Build()
     {

@@ -146,6 +146,18 @@ public sealed class OrderScreenTests : GameplayTest
         Assert.Equal(count, SentEvents.Count(action => action.StartsWith(told)));
     }
 
+    [Fact]
+    public void The_time_below_the_round_arrow_is_how_long_a_new_customer_takes()
+    {
+        Localization.instance!.locale = Localization.Locales.en_US;
+        Open();
+        var text = Button("Delete").SceneObject.Tree().Single(part => part.Name == "Delay").Get<Label>()!.Text;
+        var pressed = Server.Now;
+        Press("Delete");
+        PassUntil(() => Board[0].Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
+        Assert.Contains(Toolbox.ConvertToTimeFormat(Board[0].Order.finishTime - pressed), text);
+    }
+
     /// <summary>When the last customer has left, a button that costs gems appears at the same position.</summary>
     [Theory]
     [InlineData(Localization.Locales.fa_IR)]

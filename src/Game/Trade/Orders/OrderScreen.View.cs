@@ -9,7 +9,7 @@ public partial class OrderScreen
     readonly OrderWaitProgressbar orderWaitProgressbar = new();
     readonly ListUI requirementsListUI = new(RequirementItemRenderer.Build);
     readonly ItemAmount rewardItem = new();
-    readonly TextLocalization moneyText = new(), xpText = new(), explanations = new(), titleText = new();
+    readonly TextLocalization moneyText = new(), xpText = new(), explanations = new(), titleText = new(), delayText = new();
     readonly CanvasGroup prompt = new();
     readonly Picture fillPicture = new() { PreservesAspect = true };
     readonly MaskableGraphicButton fillButton = new(), refreshButton = new() { IsCostly = true };
@@ -40,14 +40,15 @@ public partial class OrderScreen
         buttons = new("Buttons", Box.Bottom(104, 14))
         {
             new Row { Spacing = 24, Align = Anchor.Center },
-            new SceneObject("Delete", new Box(170, 98))
+            new SceneObject("Delete", new Box(210, 104))
             {
                 refreshButton,
-                new SceneObject("Picture", Box.At(0, 0, 68, 68, Anchor.Top)) { Kit.Picture("refresh") },
-                new SceneObject("Name", Box.Bottom(28))
+                new SceneObject("Picture", Box.At(0, 0, 62, 62, Anchor.Top)) { Kit.Picture("refresh") },
+                new SceneObject("Name", Box.Bottom(22, 21))
                 {
                     new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("send_customer_away"),
                 },
+                new SceneObject("Delay", Box.Bottom(22)) { new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, delayText },
             },
             new SceneObject("Fill", new Box(104, 104)) { fillButton, new SceneObject("Picture", Box.Fill()) { fillPicture } },
         };

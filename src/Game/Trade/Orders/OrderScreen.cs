@@ -52,6 +52,7 @@ public sealed partial class OrderScreen : BaseScreen
             waitingForServer.Active = value == OrderDetailsState.WaitingForServer;
             orderDetails.Active = value == OrderDetailsState.ShowOrder;
             buttons.Active = value is OrderDetailsState.Start or OrderDetailsState.ShowOrder;
+            delayText.SetText(true, "new_customer_delay", Toolbox.ConvertToTimeFormat(OrderProvider.Instance!.GetOrderDelayTime()));
         }
     }
 

@@ -24,7 +24,7 @@ public sealed class ConfirmGemPopup : SimpleConfirmPopup
         base.Open(data);
         gemCount = bundle!.GetValueOrDefault("gemCount") as int? ?? gemCount;
         buttonText.SetText(false, Kit.Number(gemCount));
-        Kit.ShowDuration(timeText, bundle.GetValueOrDefault("time") as int? ?? 0);
+        Kit.ShowDuration(timeText, bundle!.GetValueOrDefault("time") as int? ?? 0);
     }
 
     protected override void AcceptButton_clicked()

@@ -501,6 +501,17 @@ public sealed class ProductionTests : GameplayTest
     }
 
     [Fact]
+    public void The_hint_to_keep_building_materials_fits_into_the_popup_of_the_trader()
+    {
+        TapAt(SceneManager.instance!.mapElements.OfType<Storage>().Single());
+        Click("brick");
+        Pass(1);
+        var hint = PopupManager.instance!.openPopups[0].SceneObject.GetAllInChildren<TextLocalization>()
+            .Single(text => text.localizationKey == "system_sell_material_desc").SceneObject;
+        Assert.InRange(hint.Box.Height, 1, hint.Parent!.Box.Height);
+    }
+
+    [Fact]
     public void The_trader_offers_to_buy_half_of_the_stock_by_default()
     {
         var storage = SceneManager.instance!.mapElements.OfType<Storage>().Single();

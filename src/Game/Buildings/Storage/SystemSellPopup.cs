@@ -20,10 +20,11 @@ public sealed class SystemSellPopup : BaseConfirmPopup
     {
         var popup = new SystemSellPopup();
         return PopupFrame.Build(popup, new("system_sell_header"),
-            new SceneObject("Dealer", Box.Top(250))
+            // If the popup is too high for the window, the image of the trader shrinks. Otherwise the hint below would be hidden.
+            new SceneObject("Dealer", new Box { AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(0, 250), MinLength = 200 })
             {
                 new Row { Spacing = 24, Align = Anchor.Center },
-                new SceneObject("Skeleton", new Box(210, 250)) { popup.tradecenterSkeleton },
+                new SceneObject("Skeleton", Box.Left(210)) { popup.tradecenterSkeleton },
                 new SceneObject("Offer", Box.Fill())
                 {
                     new Column { Spacing = 16, Align = Anchor.Center },

@@ -166,6 +166,21 @@ public sealed class ProductionTests : GameplayTest
     }
 
     [Fact]
+    public void The_popup_for_missing_materials_counts_the_time_for_earlier_orders()
+    {
+        Localization.instance!.locale = Localization.Locales.en_US;
+        var (lab, ears) = (Factory(MapElement.Type.sense), new Product("strongEars"));
+        Buy(lab.IncreaseQueue);
+        Player.storage.Increase(Resource.Type.rabbitDNA, 20);
+        Assert.True(lab.Produce(ears) && lab.Produce(ears));
+        Pass(60);
+        Player.storage.Reduce(Resource.Type.rabbitDNA, Player.storage.Count(Resource.Type.rabbitDNA));
+        Assert.False(lab.Produce(ears));
+        var time = Toolbox.ConvertToTimeFormat(lab.producer!.remainingTime + 2 * ears.productionTime);
+        Assert.Contains(PopupManager.instance!.openPopups[0].SceneObject.GetAllInChildren<Label>(), label => label.Text.Contains(time));
+    }
+
+    [Fact]
     public void One_drag_harvests_fields_and_animals_and_the_next_sows_only_fields()
     {
         Player.storageMaxCapacity = 1000;

@@ -123,8 +123,13 @@ public partial class Factory2
                 _player.storage.Reduce(need.product.type, need.count);
     }
 
-    void OfferMissing(Product product) =>
-        _purchaseManager.OfferMissing(product.requirements, product.productionTime).OnAccept += (_, args) => Produce(product, args);
+    void OfferMissing(Product product)
+    {
+        // The factory first makes the items that the player has ordered before.
+        var seconds = Math.Max(0, producer?.remainingTime ?? 0) + product.productionTime
+            + data!.ProductLine.Where(slot => slot.Status == (int)FactoryProduct.State.wait).Sum(slot => TimeOf(slot.Product));
+        _purchaseManager.OfferMissing(product.requirements, seconds).OnAccept += (_, args) => Produce(product, args);
+    }
 
     /// <summary>
     /// Runs an action that changes the factory's queue or shelf, then continues the production and raises the factory's events.

@@ -10,6 +10,8 @@ public sealed class PortalIndicator : LoadingStateHandler
     {
         this,
         Kit.Picture("portal"),
+        // The portal alone looks like a wheel of fortune.
+        new SceneObject("Ship", Box.Fill(8)) { new Picture(Kit.Sprite("ship-icon")) { PreservesAspect = true, CatchesTouches = false } },
         new Button(() => CoopShipMovementManager.instance?.CurrentShip?.Select(false)),
     };
 

@@ -66,7 +66,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         before.Show(home, home.level, "+" + Kit.Number(home.population));
         after.Show(home, home.level + 1, "+" + Kit.Number(home.population + home.nextLevelAddedPopulation));
         requirementsList.data = [.. home.upgradeRequirements];
-        timeText.SetText(false, Toolbox.ConvertToTimeFormat(home.constructionTime));
+        Kit.ShowDuration(timeText, home.constructionTime);
     }
 
     void Upgrade()

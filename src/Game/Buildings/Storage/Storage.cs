@@ -10,8 +10,8 @@ public sealed class Storage : Building
     {
         get
         {
-            // The game rules read the level from this object.
             var now = capacity;
+            // The game rules read the level from this object, so it has the next level while they calculate the capacity.
             level++;
             try
             {

@@ -10,7 +10,7 @@ public sealed class PortalIndicator : LoadingStateHandler
     {
         this,
         Kit.Picture("portal"),
-        // The portal alone looks like a wheel of fortune.
+        // Without the ship, players would mistake the portal for a wheel of fortune.
         new SceneObject("Ship", Box.Fill(8)) { new Picture(Kit.Sprite("ship-icon")) { PreservesAspect = true, CatchesTouches = false } },
         new Button(() => CoopShipMovementManager.instance?.CurrentShip?.Select(false)),
     };

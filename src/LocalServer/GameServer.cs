@@ -31,6 +31,8 @@ public sealed partial class GameServer
         var last = accounts.MaxBy(account => account.Now)?.Data;
         time = new(this.clock, last?.Now ?? 0, last?.Ahead ?? 0);
         World = ReadWorld();
+        if (World.Begin == 0)
+            World.Begin = Now;
         if (device != "")
             MoveTo(device);
         timer = this.clock.CreateTimer(_ => OnTimer(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);

@@ -5,16 +5,19 @@ public sealed class People
 {
     const int FirstId = 101;
 
+    readonly List<int> levels = [];
+
     public People()
     {
     }
 
-    /// <param name="folder">The folder that contains the tables about the simulated players.</param>
-    public People(string folder)
+    /// <param name="content">The game's content folder.</param>
+    public People(string content)
     {
+        var folder = Path.Combine(content, "People");
+        levels = new Table(Path.Combine(content, "Rules", "levels.txt")).Rows.ConvertAll(row => row.Number("maxXp"));
         All = [.. new Table(Path.Combine(folder, "people.txt")).Rows.Select((row, index) => new SimulatedPlayer(
-            FirstId + index, row["name"], row.Number("level"), row.Number("xp"), row.Number("likes"), row["city"], row["tribe"],
-            RoleOf(row["role"])))];
+            FirstId + index, row["name"], row.Number("xp"), row.Number("likes"), row["city"], row["tribe"], RoleOf(row["role"])))];
         Tribes = [.. new Table(Path.Combine(folder, "tribes.txt")).Rows.Select((row, index) => new TribeData
         {
             Id = 1 + index,
@@ -53,6 +56,9 @@ public sealed class People
 
     /// <summary>The chat messages with which simulated players can answer a player, by language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();
+
+    /// <summary>Returns the level of a simulated player with the given experience.</summary>
+    public int LevelOf(int xp) => 1 + levels.Count(maxXp => maxXp <= xp);
 
     static string Filled(string cell) => cell == "-" ? "" : cell;
 

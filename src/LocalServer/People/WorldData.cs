@@ -27,4 +27,8 @@ public partial class WorldData : Record
 
     /// <summary>The id of the computer on which the server runs.</summary>
     [Optional(8)] public partial string? Device { get; set; }
+
+    /// <summary>The time from which simulated players gain experience, in seconds since 1970.</summary>
+    /// <remarks>This is the first start of the server. In older worlds, it is the first start of a version with this field.</remarks>
+    [Optional(9)] public partial int Begin { get; set; }
 }

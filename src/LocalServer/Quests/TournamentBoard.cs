@@ -35,21 +35,12 @@ static class TournamentBoard
 
     static List<PlayerRecord> Rank(GameServer server)
     {
-        List<PlayerRecord> all =
-        [
-            .. server.Accounts.Select(account => Entry(account.Id, account.Player.Setting(Won))),
-            .. server.Content.People.All.Select(person => Entry(person.Id, person.Level / LevelsForOne)),
-        ];
+        List<PlayerRecord> all = [.. server.Players.Select(server.Describe)];
+        foreach (var entry in all)
+            entry.Score = server.AccountOf(entry.Id)?.Player.Setting(Won) ?? entry.Level / LevelsForOne;
         all = [.. all.OrderByDescending(entry => entry.Score)];
         foreach (var (index, entry) in all.Index())
             entry.Rank = index + 1;
         return all;
-
-        PlayerRecord Entry(int id, int won)
-        {
-            var entry = server.Describe(id);
-            entry.Score = won;
-            return entry;
-        }
     }
 }

@@ -34,7 +34,7 @@ static class Invitations
             {
                 var friend = server.Describe(invitee.PlayerId);
                 (invitee.Name, invitee.Level) = (friend.Name, friend.Level);
-                // The levels of simulated players never change, so all of their rewards are available.
+                // The levels of simulated players rise slowly, so all of their rewards are available at once.
                 invitee.InvitedPlayerPhase = server.IsAccount(friend.Id) ? Math.Max(1, PhaseOf(account, friend.Level)) : Phases;
             }
             return invitees;

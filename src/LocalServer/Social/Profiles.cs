@@ -34,7 +34,7 @@ static class Profiles
 
         public PlayerRecord Describe(int id)
         {
-            var record = server.AccountOf(id) is { Player: var player } ? Describe(player) : Describe(server.PersonOf(id));
+            var record = server.AccountOf(id) is { Player: var player } ? Describe(player) : Describe(server, server.PersonOf(id));
             record.Id = id;
             record.Rank = server.RankOf(record.Xp);
             record.LikesReceivedCount += server.TiesTo(Tie.Kinds.like, id).Count();
@@ -47,8 +47,16 @@ static class Profiles
         }
 
         /// <summary>Returns the rank among all players for the given amount of experience.</summary>
-        public int RankOf(int xp) =>
-            1 + server.Content.People.All.Count(other => other.Xp > xp) + server.Accounts.Count(other => other.Player.Xp > xp);
+        /// <param name="time">The time for which the rank is needed, in seconds since 1970, or null for the current time.</param>
+        public int RankOf(int xp, int? time = null)
+        {
+            var now = time ?? server.Now;
+            return 1 + server.Content.People.All.Count(other => server.XpOf(other, now) > xp)
+                + server.Accounts.Count(other => other.Player.Xp > xp);
+        }
+
+        /// <summary>Returns the experience of a simulated player at the given time, in seconds since 1970.</summary>
+        int XpOf(SimulatedPlayer person, int time) => person.GetXp(TimeSpan.FromSeconds(Math.Max(0, time - server.World.Begin)));
 
         /// <summary>Whether a player already has the given name.</summary>
         /// <remarks>Names must be unique, because the game identifies its player by name in a tribe.</remarks>
@@ -80,11 +88,15 @@ static class Profiles
         OrderCount = player.Setting(ProfileKeyValueManager.METRIC_DELIVERED_ORDERS),
     };
 
-    static PlayerRecord Describe(SimulatedPlayer person) => new()
+    static PlayerRecord Describe(GameServer server, SimulatedPlayer person)
     {
-        Name = person.Name, Level = person.Level, Xp = person.Xp, LikesReceivedCount = person.Likes, OrderCount = person.Xp / 40,
-        LeaguePoints = Rankings.LeaguePointsFor(person.Xp),
-    };
+        var xp = server.XpOf(person, server.Now);
+        return new()
+        {
+            Name = person.Name, Level = server.Content.People.LevelOf(xp), Xp = xp, LikesReceivedCount = person.Likes, OrderCount = xp / 40,
+            LeaguePoints = Rankings.LeaguePointsFor(xp),
+        };
+    }
 
     /// <summary>Adds the totals of a player's whole time in the game to a profile, such as the number of fulfilled orders.</summary>
     static PlayerRecord Extend(GameServer server, PlayerRecord record)

@@ -4,9 +4,10 @@ namespace Pellorin.LocalServer;
 static class Rankings
 {
     /// <summary>
-    /// The number by which a simulated player's experience is divided to get a score for the sky cup, a competition for experience.
+    /// In a new world, the experience of a simulated player is divided by this number to get the player's score in the sky cup, a
+    /// competition for experience.
     /// </summary>
-    const int RecentXpDivisor = 9;
+    const int FirstScoreDivisor = 9;
 
     /// <summary>The total likes of a simulated player are divided by this number to get the likes of a single week.</summary>
     /// <remarks>With this number, a player who likes six cities, and gets likes in return, can reach the first rank.</remarks>
@@ -66,7 +67,7 @@ static class Rankings
         // With equal experience, real players come first, because the counter in the city also shows them the better rank.
         "xp" => Score(server, entry => entry.Xp).OrderByDescending(entry => server.IsAccount(entry.Id)),
         League.Name => Score(server,
-            entry => Own(server, entry.Id, person => person.Xp / RecentXpDivisor) + League.GainedBy(server, entry.Id))
+            entry => Own(server, entry.Id, person => entry.Xp - person.Xp + person.Xp / FirstScoreDivisor) + League.GainedBy(server, entry.Id))
             .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),
         "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name)
         {

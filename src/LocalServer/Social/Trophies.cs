@@ -49,7 +49,8 @@ static class Trophies
         foreach (var account in server.Accounts)
             // Below this level, the game does not show the player's rank.
             if (account.Player.Level >= account.Ask("showLevel", "RankIndicator").AsInt
-                && account.Data.PlacesRewarded < places.Length && server.RankOf(account.Player.Xp) <= places[account.Data.PlacesRewarded])
+                && account.Data.PlacesRewarded < places.Length
+                && server.RankOf(account.Player.Xp, time) <= places[account.Data.PlacesRewarded])
             {
                 var trophy = $"rank{places[account.Data.PlacesRewarded++]}Reward";
                 server.Award(account, trophy + "_info", time, trophy);

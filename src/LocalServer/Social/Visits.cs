@@ -53,8 +53,9 @@ static class Visits
     {
         if (server.FindPlayer(request["name"]) is not { } id)
             return Reply.NotFound;
-        var host = server.AccountOf(id) is { } account ? Copy(account.Player) : CreateSimulatedCity(server, server.PersonOf(id));
         var about = server.Describe(id);
+        var host = server.AccountOf(id) is { } account
+            ? Copy(account.Player) : CreateSimulatedCity(server, server.PersonOf(id).City, about.Level);
         (host.Id, host.Name, host.Level, host.Xp, host.Rank, host.LikesReceivedTotal, host.LeaguePoints) =
             (id, about.Name, about.Level, about.Xp, about.Rank, about.LikesReceivedCount, about.LeaguePoints);
         if (request.Sender != null)
@@ -75,11 +76,11 @@ static class Visits
         return copy;
     }
 
-    static LoadData CreateSimulatedCity(GameServer server, SimulatedPlayer person)
+    static LoadData CreateSimulatedCity(GameServer server, string name, int level)
     {
-        var city = server.Content.CreateOtherCity(person.City);
+        var city = server.Content.CreateOtherCity(name);
         foreach (var (counter, count) in doneInALevel)
-            city.SettingsData.SettingsData[counter] = (count * person.Level).ToString();
+            city.SettingsData.SettingsData[counter] = (count * level).ToString();
         return city;
     }
 

@@ -42,6 +42,25 @@ public sealed class BoardTests : ServerTest
         Assert.All(await Read("weeklyLikes"), entry => Assert.Equal(0, entry.Score));
     }
 
+    [Fact]
+    public async Task After_the_update_of_an_old_city_simulated_players_start_to_gain_experience_and_levels()
+    {
+        await Post<LoadData>("player/signup");
+        var first = await Read("xp");
+        Server.World.Begin = 0; // As in a city that was saved by an older version.
+        RestartServer();
+        Assert.Equal(first.Select(entry => entry.Score), (await Read("xp")).Select(entry => entry.Score));
+
+        Clock.Advance(TimeSpan.FromDays(30));
+        RestartServer();
+        foreach (var (before, now) in first.OrderBy(entry => entry.Id).Zip((await Read("xp")).OrderBy(entry => entry.Id)))
+            if (now.Id != Me.Id)
+            {
+                Assert.InRange(now.Level, before.Level, before.Level + 5);
+                Assert.InRange(now.Xp, before.Xp + 1, Me.Evaluate("get_max_xp_by_level", ("l", now.Level)).AsInt - 1);
+            }
+    }
+
     async Task<List<PlayerRecord>> Read(string board) =>
         (await Post<RankingData>("player/leaderboard", $"board={board}&recordCount=99&nearCount=0&")).TopPlayers;
 

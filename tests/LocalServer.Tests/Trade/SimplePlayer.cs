@@ -31,6 +31,9 @@ sealed class SimplePlayer
 
     public int Level => City.Level;
 
+    /// <summary>The rank by experience among all players.</summary>
+    public int Rank => City.Rank;
+
     /// <summary>The time since the start of the game, in minutes.</summary>
     public int Minutes => (server.Now - begin) / 60;
 

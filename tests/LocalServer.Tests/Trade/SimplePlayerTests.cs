@@ -56,5 +56,6 @@ public sealed class SimplePlayerTests : RulesTest
             player.Leave(visit % 3 == 0 ? 14 * 60 - 10 : 5 * 60 - 10);
         }
         Assert.InRange(player.Minutes / Day, 30, 45);
+        Assert.InRange(player.Rank, 1, 5);
     }
 }

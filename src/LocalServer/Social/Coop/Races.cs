@@ -76,7 +76,7 @@ static class Races
         var id = plan.GetId(start);
         var tribes = server.World.Tribes.Where(tribe => tribe.HasEnrolledForCoop == 1)
             .OrderByDescending(tribe => tribe.Members.Exists(member => server.IsAccount(member.Id))).Take(MostTribes).ToList();
-        // The levels of simulated players never change, so they must not decide which ships are suitable.
+        // The levels of simulated players differ from those of real players, so they must not decide which ships are suitable.
         var players = tribes.SelectMany(tribe => tribe.Members).Where(member => server.IsAccount(member.Id));
         server.World.Race = new()
         {

@@ -28,7 +28,7 @@ static class SimulatedReactions
 
     static void Listen(GameServer server, string topic, ChatMessageData message)
     {
-        if (message.Message == "" || message.Message.StartsWith('[') || !server.IsAccount(message.Player.Id)
+        if (!IsText(message) || !server.IsAccount(message.Player.Id)
             || server.World.Tribes.Find(tribe => Tribes.TopicOf(tribe) == topic) is not { } tribe)
             return;
         // Postpones an answer that is already planned, so that simulated players do not interrupt a player who writes several messages.
@@ -48,10 +48,12 @@ static class SimulatedReactions
 
     static void Answer(GameServer server, ScheduledAction act)
     {
-        if (Find(server, act) is not { } tribe || Next(server, tribe) is not { } member)
+        if (Find(server, act) is not { } tribe || Next(server, tribe, IsText) is not { } member)
             return;
-        var lines = server.Content.People.Answers[act.Text!];
-        server.Say(tribe, member, lines[act.Number % lines.Count], act.Time);
+        // Choose from the half of the answers that was used longest ago, so that the chat does not repeat itself.
+        var said = server.Messages.Last(Tribes.TopicOf(tribe)).Select(message => message.Message).ToList();
+        var lines = server.Content.People.Answers[act.Text!].OrderBy(said.LastIndexOf).ToList();
+        server.Say(tribe, member, lines[act.Number % ((lines.Count + 1) / 2)], act.Time);
     }
 
     static void Give(GameServer server, ScheduledAction act)
@@ -59,7 +61,7 @@ static class SimulatedReactions
         if (server.FindRequest(act.About) is not { } request || !server.IsOpen(request, act.Time))
             return;
         // If the tribe has no simulated member now, one may have joined by the next attempt.
-        if (server.TribeOf(request.Owner.Id) is { } tribe && Next(server, tribe) is { } donor)
+        if (server.TribeOf(request.Owner.Id) is { } tribe && Next(server, tribe, IsDonation) is { } donor)
             server.Donate(tribe, donor, request, act.Time);
         server.Plan("give", request.Id, act.Time + Pause);
     }
@@ -68,7 +70,7 @@ static class SimulatedReactions
     /// <remarks>Only one such request is open at a time. The next one follows when it expires, or earlier if it is fulfilled.</remarks>
     static void Ask(GameServer server, ScheduledAction act)
     {
-        if (Find(server, act) is not { } tribe || Next(server, tribe) is not { } member
+        if (Find(server, act) is not { } tribe || Next(server, tribe, IsDonation) is not { } member
             || server.Accounts.FirstOrDefault(account => server.TribeOf(account.Id) == tribe) is not { } player
             || server.World.Requests.Exists(request => !server.IsAccount(request.Owner.Id)
                 && server.TribeOf(request.Owner.Id) == tribe && server.IsOpen(request, act.Time)))
@@ -81,16 +83,26 @@ static class SimulatedReactions
         server.Plan("ask", tribe.Id, act.Time + server.RequestDelayTime);
     }
 
+    /// <summary>Whether a player has written the chat message, which is not a notice or part of a donation.</summary>
+    static bool IsText(ChatMessageData message) => message.Message != "" && !message.Message.StartsWith('[');
+
+    /// <summary>Whether the chat message shows a request for items, or a donation.</summary>
+    static bool IsDonation(ChatMessageData message) => message.DonationRequest != null;
+
     static TribeData? Find(GameServer server, ScheduledAction act) => server.World.Tribes.Find(tribe => tribe.Id == act.About);
 
     /// <summary>Returns the id of the simulated tribe member who acts next, or null if the tribe has none.</summary>
-    /// <remarks>The members take turns after the last one who appeared in the chat.</remarks>
-    static int? Next(GameServer server, TribeData tribe)
+    /// <remarks>
+    /// The members take turns after the sender of the latest chat message of the given type. If all messages counted, the same member would
+    /// always answer the first message of the day, because the leader's notices about the race come before it.
+    /// </remarks>
+    static int? Next(GameServer server, TribeData tribe, Func<ChatMessageData, bool> type)
     {
         var members = tribe.Members.Select(member => member.Id).Where(id => !server.IsAccount(id)).ToList();
         if (members.Count == 0)
             return null;
-        var last = server.Messages.Last(Tribes.TopicOf(tribe)).LastOrDefault(message => members.Contains(message.Player.Id));
+        var last = server.Messages.Last(Tribes.TopicOf(tribe)).LastOrDefault(
+            message => members.Contains(message.Player.Id) && type(message));
         return members[(members.IndexOf(last?.Player.Id ?? 0) + 1) % members.Count];
     }
 }

@@ -39,8 +39,8 @@ public sealed class People
             letters.Columns.Contains(row["text"])
                 ? letters.Rows.ToDictionary(letter => letter["language"], letter => letter[row["text"]]) : new()));
         Race = new(folder);
-        var answers = new Table(Path.Combine(folder, "answers.txt"));
-        Answers = answers.Columns.ToDictionary(language => language, language => answers.Rows.ConvertAll(row => row[language]));
+        Answers = new Table(Path.Combine(folder, "answers.txt")).Rows.GroupBy(row => row["language"], row => row["text"])
+            .ToDictionary(texts => texts.Key, texts => texts.ToList());
     }
 
     public IReadOnlyList<SimulatedPlayer> All { get; } = [];

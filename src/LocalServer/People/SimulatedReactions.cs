@@ -33,8 +33,9 @@ static class SimulatedReactions
             return;
         // Postpones an answer that is already planned, so that simulated players do not interrupt a player who writes several messages.
         server.World.Acts.RemoveAll(act => act.Name == "answer" && act.About == tribe.Id);
+        var language = server.AccountOf(message.Player.Id)?.Data.Language;
         server.Plan("answer", tribe.Id, message.Timestamp + 4 + message.Message.Length % 5,
-            text: IsPersian(message.Message, server.AccountOf(message.Player.Id)?.Data.Language) ? "fa_IR" : "en_US");
+            text: IsPersian(message.Message, language) ? "fa_IR" : language);
     }
 
     /// <summary>Whether a text, such as a chat message, is written in Persian.</summary>
@@ -52,7 +53,8 @@ static class SimulatedReactions
             return;
         // Choose from the half of the answers that was used longest ago, so that the chat does not repeat itself.
         var said = server.Messages.Last(Tribes.TopicOf(tribe)).Select(message => message.Message).ToList();
-        var lines = server.Content.People.Answers[act.Text!].OrderBy(said.LastIndexOf).ToList();
+        var answers = server.Content.People.Answers;
+        var lines = (answers.GetValueOrDefault(act.Text ?? "") ?? answers["en_US"]).OrderBy(said.LastIndexOf).ToList();
         server.Say(tribe, member, lines[act.Number % ((lines.Count + 1) / 2)], act.Time);
     }
 

@@ -8,11 +8,14 @@ public sealed class TribeMessagingTests : ChatTest
 
     [Theory]
     [InlineData("hello", "en_US")]
+    [InlineData("hello", "ja_JP", "ja_JP")]
+    [InlineData("hello", "en_US", "sv_SE")]
     [InlineData("سلام carrot", "fa_IR", "fa_IR")]
     [InlineData("گربه", "fa_IR", "ar_SA")]
-    [InlineData("مدينة جميلة", "en_US", "fa_IR")]
+    [InlineData("مدينة جميلة", "ar_SA", "ar_SA")]
     [InlineData("مرحبا", "en_US")]
-    public void A_tribe_member_answers_in_the_language_of_the_message(string text, string language, string playedIn = "en_US")
+    public void A_tribe_member_answers_in_the_language_of_the_players_game_or_in_Persian(
+        string text, string language, string playedIn = "en_US")
     {
         Play();
         Account.Data.Language = playedIn;

@@ -10,17 +10,22 @@ sealed class City
     readonly List<Table.Row> things, storage, orders;
     readonly Dictionary<string, Table.Row> factories;
 
+    /// <summary>How often the player must have collected something from an animal, by the level of the animal.</summary>
+    readonly Dictionary<int, int> collects;
+
     public string Owner => owner["name"];
 
     /// <param name="folder">The folder that contains the city's tables.</param>
     /// <param name="factories">The table of factories from the game rules, which contains the number of slots in a new factory.</param>
-    public City(string folder, Table factories)
+    /// <param name="animalLevels">The table of the levels of animals from the game rules.</param>
+    public City(string folder, Table factories, Table animalLevels)
     {
         List<Table.Row> Read(string name) => new Table(Path.Combine(folder, name + ".txt")).Rows;
 
         owner = ReadOwner(folder);
         (things, storage, orders) = (Read("things"), Read("storage"), Read("orders"));
         this.factories = factories.Rows.ToDictionary(row => row["kind"]);
+        collects = animalLevels.Rows.ToDictionary(row => row.Number("level"), row => row.Number("collects"));
     }
 
     public static Dictionary<string, string> ReadOwner(string folder) =>
@@ -67,8 +72,10 @@ sealed class City
                         Level = row.Number("level"),
                         Variant = row["turned"] == "yes" ? Turned : Usual,
                     });
-                    if (factories.TryGetValue(row["kind"], out var rules))
-                        Fill(data.Factories[^1], rules, row);
+                    if (!factories.TryGetValue(row["kind"], out var rules))
+                        continue;
+                    Fill(data.Factories[^1], rules, row);
+                    data.Factories[^1].BaseData.InteractCount = collects.GetValueOrDefault(row.Number("level"));
                 }
         return data;
     }

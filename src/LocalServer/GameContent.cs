@@ -142,7 +142,8 @@ public sealed class GameContent(Script rules, string program, string programKey,
     }
 
     static Func<LoadData> ReadCity(string folder, string name) =>
-        new City(Path.Combine(folder, "Cities", name), new Table(Path.Combine(folder, "Rules", "factory.txt"))).Found;
+        new City(Path.Combine(folder, "Cities", name), new Table(Path.Combine(folder, "Rules", "factory.txt")),
+            new Table(Path.Combine(folder, "Rules", "animalLevels.txt"))).Found;
 
     static LocalizationData ReadTexts(string path)
     {

@@ -20,16 +20,14 @@ sealed class City
     /// <param name="animalLevels">The table of the levels of animals from the game rules.</param>
     public City(string folder, Table factories, Table animalLevels)
     {
-        List<Table.Row> Read(string name) => new Table(Path.Combine(folder, name + ".txt")).Rows;
-
         owner = ReadOwner(folder);
-        (things, storage, orders) = (Read("things"), Read("storage"), Read("orders"));
+        (things, storage, orders) = (Read(folder, "things"), Read(folder, "storage"), Read(folder, "orders"));
         this.factories = factories.Rows.ToDictionary(row => row["kind"]);
         collects = animalLevels.Rows.ToDictionary(row => row.Number("level"), row => row.Number("collects"));
     }
 
     public static Dictionary<string, string> ReadOwner(string folder) =>
-        new Table(Path.Combine(folder, "owner.txt")).Rows.ToDictionary(row => row["fact"], row => row["value"]);
+        Read(folder, "owner").ToDictionary(row => row["fact"], row => row["value"]);
 
     /// <summary>Creates the data of a player who starts the game in this city.</summary>
     public LoadData Found()
@@ -79,6 +77,12 @@ sealed class City
                 }
         return data;
     }
+
+    /// <summary>Returns the rows of a city's table. If the city does not have the table, it uses that of the sample city.</summary>
+    /// <remarks>Visitors see only the table "things", so the cities of simulated players need no other.</remarks>
+    static List<Table.Row> Read(string folder, string name) =>
+        new Table(new[] { folder, Path.Combine(folder, "..", GameContent.SampleCity) }
+            .Select(place => Path.Combine(place, name + ".txt")).First(File.Exists)).Rows;
 
     int Fact(string name) => int.Parse(owner[name]);
 

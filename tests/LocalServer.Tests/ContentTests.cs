@@ -312,37 +312,50 @@ public sealed partial class ContentTests : RulesTest
         ]);
     }
 
+    public static TheoryData<string> Cities =>
+        [.. Directory.GetDirectories(Path.Combine(Folder, "Cities")).Select(Path.GetFileName).OfType<string>()
+            .Union(Content.People.All.Select(player => player.City))];
+
     /// <summary>
     /// Each square of land is a platform or an extension. Floors may lie below buildings, but two floors or two buildings must not overlap.
+    /// Some floors can float where the land is still for sale.
     /// </summary>
     [Theory]
-    [InlineData(GameContent.NewCity)]
-    [InlineData(GameContent.SampleCity)]
-    [InlineData(null)]
-    public void Buildings_of_a_shipped_city_are_on_free_land_and_within_their_limits(string? founded)
+    [MemberData(nameof(Cities))]
+    public void Buildings_of_a_shipped_city_are_on_free_land_and_within_their_limits(string folder)
     {
-        var city = founded == null ? Content.CreateOtherCity("Sahar") : new GameContent(Folder, founded).CreateCity();
-        Player.level = city.Level;
-        var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values
+        var city = Content.CreateOtherCity(folder);
+        // The city of a simulated player has no level of its own.
+        Player.level = File.Exists(Path.Combine(Folder, "Cities", folder, "owner.txt"))
+            ? city.Level : Content.People.LevelOf(Content.People.All.Where(player => player.City == folder).Min(player => player.Xp));
+        var map = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values
             .Select(corner => (X: corner.AsMap!["x"].AsInt, Z: corner.AsMap["z"].AsInt)).ToHashSet();
+        var land = map.ToHashSet();
         var problems = city.Obstacles.Where(extension => !land.Remove((extension.X, extension.Y)))
             .Select(extension => $"the extension at {extension.X}, {extension.Y} is outside of the free land").ToList();
 
         var taken = new Dictionary<(bool IsFloor, int X, int Z), string>();
+        // Every city has a lighthouse, which is not in its data.
+        for (var x = LightHouse.X; x < LightHouse.X + Ask("lighthouse", "tileX").AsInt; x++)
+            for (var z = LightHouse.Z; z < LightHouse.Z + Ask("lighthouse", "tileY").AsInt; z++)
+                taken[(false, x, z)] = "lighthouse";
         foreach (var thing in BuildingsOf(city))
         {
-            var (name, isFloor) = (NameOf(thing), Assets.GetBuilding((MapElement.Type)thing.Type)!.isFloor);
+            var (name, assets) = (NameOf(thing), Assets.GetBuilding((MapElement.Type)thing.Type)!);
+            var squares = assets.floatable ? map : land;
             for (var x = thing.X; x < thing.X + Ask(name, "tileX").AsInt; x++)
                 for (var z = thing.Y; z < thing.Y + Ask(name, "tileY").AsInt; z++)
-                    if (!land.Any(corner => x - corner.X is >= 0 and < Square && z - corner.Z is >= 0 and < Square))
+                    if (!squares.Any(corner => x - corner.X is >= 0 and < Square && z - corner.Z is >= 0 and < Square))
                         problems.Add($"{name} at {x}, {z} is not on land");
-                    else if (!taken.TryAdd((isFloor, x, z), name))
-                        problems.Add($"{name} at {x}, {z} overlaps {taken[(isFloor, x, z)]}");
+                    else if (!taken.TryAdd((assets.isFloor, x, z), name))
+                        problems.Add($"{name} at {x}, {z} overlaps {taken[(assets.isFloor, x, z)]}");
+            if (thing.Level > Ask(name, "maxLevel").AsInt)
+                problems.Add($"{name} at {thing.X}, {thing.Y} has level {thing.Level}");
         }
-        foreach (var kind in BuildingsOf(city).GroupBy(NameOf))
-            // A limit of 0 means that the building is still locked at this level.
-            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and > 0 && kind.Count() > limit)
-                problems.Add($"the city has {kind.Count()} of {kind.Key}, but level {city.Level} allows {limit}");
+        foreach (var kind in BuildingsOf(city).Where(thing => thing.Level > 0).GroupBy(NameOf))
+            // A new city has plants that the player can buy only later.
+            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and >= 0 && kind.Count() > limit && folder != GameContent.NewCity)
+                problems.Add($"the city has {kind.Count()} of {kind.Key}, but level {Player.level} allows {limit}");
         AssertNone(problems);
     }
 

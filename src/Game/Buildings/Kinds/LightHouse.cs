@@ -8,10 +8,10 @@ namespace Pellorin.Buildings;
 public sealed class LightHouse : MapElement
 {
     /// <summary>The x coordinate on the map of the tile at the lighthouse's corner.</summary>
-    const int X = 54;
+    public const int X = 54;
 
     /// <summary>The z coordinate on the map of the tile at the lighthouse's corner.</summary>
-    const int Z = 50;
+    public const int Z = 50;
 
     int unlockLevel;
 

@@ -84,9 +84,12 @@ const QuestController = {
 
     // The tournament comes first, unless the player has to wait for it. Quests with a reward to collect come next.
     getAllQuestIdsToShow() {
-        const isOpenTournament = quest => quest.type === "TimedQuest" && _timestamp() >= quest.getMinUnlockTime();
-        const place = quest => isOpenTournament(quest) ? 0 : quest.getState() === "RewardReady" ? 1 : 2;
-        return [0, 1, 2].flatMap(wanted => this.select(quest => quest.getState() !== "Done" && place(quest) === wanted));
+        const isWaiting = quest => quest.type === "TimedQuest" && _timestamp() < quest.getMinUnlockTime();
+        const place = quest => isWaiting(quest) ? 2 : quest.type === "TimedQuest" ? 0 : quest.getState() === "RewardReady" ? 1 : 2;
+        const quests = this.current().filter(quest => quest.getState() !== "Done");
+        // If all other quests are done, the list is empty, because only then does the screen say that the next level brings new ones.
+        const isNextLevelAwaited = quests.every(isWaiting) && Chapters[this.progress?.next];
+        return isNextLevelAwaited ? [] : quests.sort((one, other) => place(one) - place(other)).map(quest => quest.getId());
     },
 
     getAllQuestIdsWithState(state) {

@@ -70,6 +70,19 @@ public sealed class ChapterTests
             Ask("QuestController.chapter(1).map(quest => quest.getProgressText().replace('quest_progress ', ''))"));
     }
 
+    /// <summary>If no quest is listed, the screen says that the next level brings new ones.</summary>
+    [Fact]
+    public void The_next_tournament_is_not_listed_if_all_other_quests_are_done_until_the_last_level()
+    {
+        string CountListed(string wonInWeek, int nextChapter = 9) => Ask($$"""
+            (QuestController.progress = { chapters: {}, next: {{nextChapter}}, tournament: { week: {{wonInWeek}}, isCollected: true } },
+                QuestController.getAllQuestIdsToShow().length)
+            """);
+        Assert.Equal("0", CountListed("Math.floor(_timestamp() / WEEK)"));
+        Assert.Equal("1", CountListed("Math.floor(_timestamp() / WEEK) - 1"));
+        Assert.Equal("1", CountListed("Math.floor(_timestamp() / WEEK)", LastChapter + 1));
+    }
+
     /// <summary>A chapter opens at its level, so the player must not have to wait for a later level to reach its goals.</summary>
     [Fact]
     public void Every_chapter_requires_only_what_its_level_offers()

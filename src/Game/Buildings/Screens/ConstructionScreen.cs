@@ -118,11 +118,14 @@ public sealed class ConstructionScreen : MapElementScreen
     }
 
     /// <summary>Shows all costs and the construction time, because the card in the build menu has no room for them.</summary>
-    /// <remarks>A single cost is on the card. So decorations, of which players often place many in a row, show nothing here.</remarks>
+    /// <remarks>
+    /// Even a single cost is shown, because after a decoration, the player can place the next one without seeing the menu again. Floor tiles
+    /// show none, so that nothing covers the map while the player lays many of them.
+    /// </remarks>
     void ShowPrice()
     {
         var (requirements, seconds) = (building?.constructionRequirements ?? [], building?.constructionTime ?? 0);
-        price.Active = requirements.Count > 1 || seconds > 0;
+        price.Active = (requirements.Count > 0 || seconds > 0) && building is not { assetRules.isFloor: true };
         costs.data = [.. requirements];
         Kit.ShowDuration(time, seconds);
     }

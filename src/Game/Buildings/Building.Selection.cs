@@ -56,7 +56,10 @@ public partial class Building
         if (level > 0 || !upgradable)
         {
             if (!isStationary && GetType() == typeof(Building))
+            {
                 LogManager.Alert(typeString + "_info_tooltip"); // This type of building has no screen, so the tap shows its description.
+                DeSelect(); // Otherwise the store would select the building again when it closes, and repeat the description.
+            }
             return true;
         }
         if (!isStationary) // The page would move the camera while the player drags the building.

@@ -21,7 +21,8 @@ sealed class City
     public City(string folder, Table factories, Table animalLevels)
     {
         owner = ReadOwner(folder);
-        (things, storage, orders) = (Read(folder, "things"), Read(folder, "storage"), Read(folder, "orders"));
+        things = new Table(Path.Combine(folder, "things.txt")).Rows;
+        (storage, orders) = (Read(folder, "storage"), Read(folder, "orders"));
         this.factories = factories.Rows.ToDictionary(row => row["kind"]);
         collects = animalLevels.Rows.ToDictionary(row => row.Number("level"), row => row.Number("collects"));
     }
@@ -78,8 +79,8 @@ sealed class City
         return data;
     }
 
-    /// <summary>Returns the rows of a city's table. If the city does not have the table, it uses that of the sample city.</summary>
-    /// <remarks>Visitors see only the table "things", so the cities of simulated players need no other.</remarks>
+    /// <summary>Returns the rows of a city's table, or those of the sample city if the city does not have this table.</summary>
+    /// <remarks>The cities of simulated players need only the table "things", because visitors do not see anything else.</remarks>
     static List<Table.Row> Read(string folder, string name) =>
         new Table(new[] { folder, Path.Combine(folder, "..", GameContent.SampleCity) }
             .Select(place => Path.Combine(place, name + ".txt")).First(File.Exists)).Rows;

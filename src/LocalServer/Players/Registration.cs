@@ -87,11 +87,11 @@ static class Registration
         return record;
     }
 
-    /// <summary>Creates an account with the city "Sahar" if the platform account has the same name as the owner of that city.</summary>
+    /// <summary>Creates an account with the city "Yara" if the platform account has the same name as the owner of that city.</summary>
     /// <returns>The new account, or null if the names differ or the account already exists.</returns>
     static Account? FindSampleCity(GameServer server, SocialInfo person)
     {
-        var city = server.Content.CreateOtherCity("Sahar");
+        var city = server.Content.CreateOtherCity("Yara");
         var name = city.Name; // Register gives the new account another name, so remember the owner's name.
         if (name != person.Name || server.Accounts.Any(account => account.Player.Name == name))
             return null;

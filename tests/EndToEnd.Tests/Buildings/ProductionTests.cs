@@ -614,7 +614,8 @@ public sealed class ProductionTests : GameplayTest
     [Fact]
     public void A_visitor_does_not_see_the_bubbles_of_finished_products()
     {
-        GameManager.instance!.VisitMap("کیوان", flushEvents: true);
+        Server.Register().Player.Name = "Neighbour";
+        GameManager.instance!.VisitMap("Neighbour", flushEvents: true);
         PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Pass(1);
         Assert.Contains(App.Scenes.FindAll<Factory2>(), factory => factory is { isAnimal: true, workingState: FactoryProduct.State.ready });

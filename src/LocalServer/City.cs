@@ -71,10 +71,8 @@ sealed class City
                         Level = row.Number("level"),
                         Variant = row["turned"] == "yes" ? Turned : Usual,
                     });
-                    if (!factories.TryGetValue(row["kind"], out var rules))
-                        continue;
-                    Fill(data.Factories[^1], rules, row);
-                    data.Factories[^1].BaseData.InteractCount = collects.GetValueOrDefault(row.Number("level"));
+                    if (factories.TryGetValue(row["kind"], out var rules))
+                        Fill(data.Factories[^1], rules, row);
                 }
         return data;
     }
@@ -87,8 +85,9 @@ sealed class City
 
     int Fact(string name) => int.Parse(owner[name]);
 
-    static void Fill(FactoryData factory, Table.Row rules, Table.Row row)
+    void Fill(FactoryData factory, Table.Row rules, Table.Row row)
     {
+        factory.BaseData.InteractCount = collects.GetValueOrDefault(row.Number("level"));
         var id = 100 * factory.BaseData.Id;
         var (queue, storage) = (rules.Number("queueLimit"), rules.Number("storageLimit"));
         factory.AddSlots(queue, storage, id, id + queue, step: 1);

@@ -38,7 +38,7 @@ public partial class GameServer
     {
         ApplyEvents(account, recovered ?? new() { Events = [] });
         ApplyWaitingEvents(account, int.MaxValue, new());
-        account.Player.Rank = this.RankOf(account.Player.Xp);
+        account.Player.Rank = this.RankOf(account.Player.Xp, Now);
         account.Now = Now;
         LoggingIn?.Invoke(account);
     }
@@ -56,7 +56,7 @@ public partial class GameServer
         }
         // Keep the rank if an event handler has already set one, as TournamentBoard does.
         if (answer.Rank == 0)
-            answer.Rank = this.RankOf(account.Player.Xp);
+            answer.Rank = this.RankOf(account.Player.Xp, Now);
         return answer;
     }
 

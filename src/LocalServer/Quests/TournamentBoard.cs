@@ -21,7 +21,7 @@ static class TournamentBoard
             action.Player.Raise(Won, 1);
             // The game requests the player's rank in this ranking only when the overall rank changes. So this response reports a better
             // overall rank, or rank 2 if the player is first. The next response corrects it.
-            var rank = server.RankOf(action.Player.Xp);
+            var rank = server.RankOf(action.Player.Xp, server.Now);
             action.Answer.Rank = rank > 1 ? rank - 1 : 2;
         });
         server.Paths["player/leaderboardRank"] = request =>

@@ -34,9 +34,10 @@ static class Profiles
 
         public PlayerRecord Describe(int id)
         {
-            var record = server.AccountOf(id) is { Player: var player } ? Describe(player) : Describe(server, server.PersonOf(id));
+            var now = server.Now;
+            var record = server.AccountOf(id) is { Player: var player } ? Describe(player) : Describe(server, server.PersonOf(id), now);
             record.Id = id;
-            record.Rank = server.RankOf(record.Xp);
+            record.Rank = server.RankOf(record.Xp, now);
             record.LikesReceivedCount += server.TiesTo(Tie.Kinds.like, id).Count();
             if (server.TribeOf(id) is { } tribe)
             {
@@ -47,13 +48,9 @@ static class Profiles
         }
 
         /// <summary>Returns the rank among all players for the given amount of experience.</summary>
-        /// <param name="time">The time for which the rank is needed, in seconds since 1970, or null for the current time.</param>
-        public int RankOf(int xp, int? time = null)
-        {
-            var now = time ?? server.Now;
-            return 1 + server.Content.People.All.Count(other => server.XpOf(other, now) > xp)
-                + server.Accounts.Count(other => other.Player.Xp > xp);
-        }
+        /// <param name="time">The time for which the experience of simulated players is calculated, in seconds since 1970.</param>
+        public int RankOf(int xp, int time) =>
+            1 + server.Content.People.All.Count(other => server.XpOf(other, time) > xp) + server.Accounts.Count(other => other.Player.Xp > xp);
 
         /// <summary>Returns the experience of a simulated player at the given time, in seconds since 1970.</summary>
         int XpOf(SimulatedPlayer person, int time) => person.GetXp(TimeSpan.FromSeconds(Math.Max(0, time - server.World.Begin)));
@@ -88,9 +85,9 @@ static class Profiles
         OrderCount = player.Setting(ProfileKeyValueManager.METRIC_DELIVERED_ORDERS),
     };
 
-    static PlayerRecord Describe(GameServer server, SimulatedPlayer person)
+    static PlayerRecord Describe(GameServer server, SimulatedPlayer person, int time)
     {
-        var xp = server.XpOf(person, server.Now);
+        var xp = server.XpOf(person, time);
         return new()
         {
             Name = person.Name, Level = server.Content.People.LevelOf(xp), Xp = xp, LikesReceivedCount = person.Likes, OrderCount = xp / 40,

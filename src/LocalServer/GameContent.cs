@@ -29,7 +29,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
         name => ReadCity(folder, name)())
     {
         this.folder = folder;
-        People = new(folder);
+        People = new(Path.Combine(folder, "People"));
         var owner = City.ReadOwner(Path.Combine(folder, "Cities", homeCity));
         (FirstTribe, FirstRole) = (owner["tribe"], People.RoleOf(owner["role"]));
         Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo")

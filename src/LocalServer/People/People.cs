@@ -5,17 +5,17 @@ public sealed class People
 {
     const int FirstId = 101;
 
+    /// <summary>The experience at which a player completes each level.</summary>
     readonly List<int> levels = [];
 
     public People()
     {
     }
 
-    /// <param name="content">The game's content folder.</param>
-    public People(string content)
+    /// <param name="folder">The folder that contains the tables about the simulated players.</param>
+    public People(string folder)
     {
-        var folder = Path.Combine(content, "People");
-        levels = new Table(Path.Combine(content, "Rules", "levels.txt")).Rows.ConvertAll(row => row.Number("maxXp"));
+        levels = new Table(Path.Combine(folder, "..", "Rules", "levels.txt")).Rows.ConvertAll(row => row.Number("maxXp"));
         All = [.. new Table(Path.Combine(folder, "people.txt")).Rows.Select((row, index) => new SimulatedPlayer(
             FirstId + index, row["name"], row.Number("xp"), row.Number("likes"), row["city"], row["tribe"], RoleOf(row["role"])))];
         Tribes = [.. new Table(Path.Combine(folder, "tribes.txt")).Rows.Select((row, index) => new TribeData
@@ -39,8 +39,10 @@ public sealed class People
             letters.Columns.Contains(row["text"])
                 ? letters.Rows.ToDictionary(letter => letter["language"], letter => letter[row["text"]]) : new()));
         Race = new(folder);
-        Answers = new Table(Path.Combine(folder, "answers.txt")).Rows.GroupBy(row => row["language"], row => row["text"])
-            .ToDictionary(texts => texts.Key, texts => texts.ToList());
+        (Welcomes, Answers) = (ReadTexts("welcomes"), ReadTexts("answers"));
+
+        Dictionary<string, List<string>> ReadTexts(string name) => new Table(Path.Combine(folder, name + ".txt")).Rows
+            .GroupBy(row => row["language"], row => row["text"]).ToDictionary(texts => texts.Key, texts => texts.ToList());
     }
 
     public IReadOnlyList<SimulatedPlayer> All { get; } = [];
@@ -53,6 +55,9 @@ public sealed class People
 
     /// <summary>The schedule of the ship races between tribes, and the ships for them. Null if there are no races.</summary>
     public RacePlan? Race { get; set; }
+
+    /// <summary>The chat messages with which a tribe member can welcome a new one, by language, such as "fa_IR".</summary>
+    public IReadOnlyDictionary<string, List<string>> Welcomes { get; } = new Dictionary<string, List<string>>();
 
     /// <summary>The chat messages with which simulated players can answer a player, by language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();

@@ -6,6 +6,9 @@ static class SimulatedReactions
     /// <summary>The number of seconds after which a simulated player donates items to tribe members, or requests items from them.</summary>
     public const int Pause = 180;
 
+    /// <summary>The number of seconds after which a simulated player welcomes a new member of the tribe.</summary>
+    public const int WelcomeDelay = 5;
+
     /// <summary>The number of seconds after which a simulated player agrees to a request, such as a friend request.</summary>
     public const int AgreementDelay = 20;
 
@@ -15,7 +18,14 @@ static class SimulatedReactions
     public static void AddTo(GameServer server)
     {
         server.Messages.Said += (topic, message) => Listen(server, topic, message);
-        server.ActionHandlers["answer"] = act => Answer(server, act);
+        server.On("OnLevelUp", action =>
+        {
+            // New players are already in a tribe, but can open its chat only from this level on.
+            if (action.Player.Level == action.Account.Ask("unlockLevel", "tribe").AsInt && server.TribeOf(action.Account.Id) is { } tribe)
+                server.PlanWelcome(tribe, action.Account.Id, server.Now);
+        });
+        server.ActionHandlers["welcome"] = act => Write(server, act, server.Content.People.Welcomes, server.AccountOf(act.Who)?.Data.Language);
+        server.ActionHandlers["answer"] = act => Write(server, act, server.Content.People.Answers, act.Text);
         server.ActionHandlers["give"] = act => Give(server, act);
         server.ActionHandlers["ask"] = act => Ask(server, act);
     }
@@ -24,6 +34,9 @@ static class SimulatedReactions
     {
         /// <summary>Whether the player with the given id is a real player with an account, and not a simulated one.</summary>
         public bool IsAccount(int playerId) => server.Accounts.Any(account => account.Id == playerId);
+
+        /// <summary>Lets a simulated tribe member welcome a player in the tribe's chat a few seconds after the given time.</summary>
+        public void PlanWelcome(TribeData tribe, int playerId, int time) => server.Plan("welcome", tribe.Id, time + WelcomeDelay, playerId);
     }
 
     static void Listen(GameServer server, string topic, ChatMessageData message)
@@ -47,14 +60,16 @@ static class SimulatedReactions
     public static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
         || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language == "fa_IR";
 
-    static void Answer(GameServer server, ScheduledAction act)
+    /// <summary>Lets a simulated tribe member write one of the given texts into the tribe's chat.</summary>
+    /// <param name="texts">The possible texts by language.</param>
+    /// <param name="language">The language in which the member writes. If it is null or has no texts, the member writes in English.</param>
+    static void Write(GameServer server, ScheduledAction act, IReadOnlyDictionary<string, List<string>> texts, string? language)
     {
         if (Find(server, act) is not { } tribe || Next(server, tribe, IsText) is not { } member)
             return;
-        // Choose from the half of the answers that was used longest ago, so that the chat does not repeat itself.
+        // Choose from the half of the texts that was used longest ago, so that the chat does not repeat itself.
         var said = server.Messages.Last(Tribes.TopicOf(tribe)).Select(message => message.Message).ToList();
-        var answers = server.Content.People.Answers;
-        var lines = (answers.GetValueOrDefault(act.Text ?? "") ?? answers["en_US"]).OrderBy(said.LastIndexOf).ToList();
+        var lines = (texts.GetValueOrDefault(language ?? "") ?? texts["en_US"]).OrderBy(said.LastIndexOf).ToList();
         server.Say(tribe, member, lines[act.Number % ((lines.Count + 1) / 2)], act.Time);
     }
 

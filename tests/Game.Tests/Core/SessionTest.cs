@@ -36,7 +36,7 @@ public abstract class SessionTest : IDisposable
         Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), NewPlayer)
         {
             // The minimal rules of these tests define no ship race.
-            People = new(new Platform().ContentFolder) { Race = null },
+            People = new(Path.Combine(new Platform().ContentFolder, "People")) { Race = null },
         }, Clock, ServerFolder);
         Server.RecordEvents();
         Server.Register().Player.Name = "Rovi";

@@ -11,8 +11,8 @@ public sealed record SimulatedPlayer(int Id, string Name, int Xp, int Likes, str
 
     /// <summary>Returns the player's experience after the given time, counted from <see cref="WorldData.Begin"/>.</summary>
     /// <remarks>
-    /// At first, a simulated player reaches a new level every one to three weeks. There are three speeds, so that the players overtake each
-    /// other. Real players are faster, even with one short visit a day, so they can reach every rank.
+    /// At first, a simulated player reaches a new level after four days to four weeks. There are three speeds, so that the players overtake
+    /// each other. Real players are faster, even with one short visit a day, so they can reach every rank.
     /// </remarks>
     public int GetXp(TimeSpan time) =>
         Xp + (int)(Math.Sqrt(Xp) * (1 + Id % 3) * HalfSpeedAfter * Math.Log(1 + time.TotalDays / HalfSpeedAfter));

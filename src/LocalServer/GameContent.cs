@@ -15,6 +15,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public const string NewCity = "Island";
 
     /// <summary>The name of a large city for screenshots and tests.</summary>
+    /// <remarks>The cities of simulated players also use its tables, except "things.txt".</remarks>
     public const string SampleCity = "Pellorin";
 
     readonly string folder = "";

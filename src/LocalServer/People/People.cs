@@ -56,7 +56,7 @@ public sealed class People
     /// <summary>The schedule of the ship races between tribes, and the ships for them. Null if there are no races.</summary>
     public RacePlan? Race { get; set; }
 
-    /// <summary>The chat messages with which a tribe member can welcome a new one, by language, such as "fa_IR".</summary>
+    /// <summary>The chat messages with which simulated players welcome a new member of their tribe, by language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Welcomes { get; } = new Dictionary<string, List<string>>();
 
     /// <summary>The chat messages with which simulated players can answer a player, by language, such as "fa_IR".</summary>

@@ -18,14 +18,8 @@ static class SimulatedReactions
     public static void AddTo(GameServer server)
     {
         server.Messages.Said += (topic, message) => Listen(server, topic, message);
-        server.On("OnLevelUp", action =>
-        {
-            // New players are already in a tribe, but can open its chat only from this level on.
-            if (action.Player.Level == action.Account.Ask("unlockLevel", "tribe").AsInt && server.TribeOf(action.Account.Id) is { } tribe)
-                server.PlanWelcome(tribe, action.Account.Id, server.Now);
-        });
-        server.ActionHandlers["welcome"] = act => Write(server, act, server.Content.People.Welcomes, server.AccountOf(act.Who)?.Data.Language);
-        server.ActionHandlers["answer"] = act => Write(server, act, server.Content.People.Answers, act.Text);
+        server.ActionHandlers["welcome"] = act => Write(server, act, server.Content.People.Welcomes);
+        server.ActionHandlers["answer"] = act => Write(server, act, server.Content.People.Answers);
         server.ActionHandlers["give"] = act => Give(server, act);
         server.ActionHandlers["ask"] = act => Ask(server, act);
     }
@@ -34,9 +28,6 @@ static class SimulatedReactions
     {
         /// <summary>Whether the player with the given id is a real player with an account, and not a simulated one.</summary>
         public bool IsAccount(int playerId) => server.Accounts.Any(account => account.Id == playerId);
-
-        /// <summary>Lets a simulated tribe member welcome a player in the tribe's chat a few seconds after the given time.</summary>
-        public void PlanWelcome(TribeData tribe, int playerId, int time) => server.Plan("welcome", tribe.Id, time + WelcomeDelay, playerId);
     }
 
     static void Listen(GameServer server, string topic, ChatMessageData message)
@@ -61,15 +52,18 @@ static class SimulatedReactions
         || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language == "fa_IR";
 
     /// <summary>Lets a simulated tribe member write one of the given texts into the tribe's chat.</summary>
+    /// <param name="act">
+    /// The scheduled action. Its text is the language in which the member writes, such as "fa_IR". If it is null or has no texts, the
+    /// member writes in English.
+    /// </param>
     /// <param name="texts">The possible texts by language.</param>
-    /// <param name="language">The language in which the member writes. If it is null or has no texts, the member writes in English.</param>
-    static void Write(GameServer server, ScheduledAction act, IReadOnlyDictionary<string, List<string>> texts, string? language)
+    static void Write(GameServer server, ScheduledAction act, IReadOnlyDictionary<string, List<string>> texts)
     {
         if (Find(server, act) is not { } tribe || Next(server, tribe, IsText) is not { } member)
             return;
         // Choose from the half of the texts that was used longest ago, so that the chat does not repeat itself.
         var said = server.Messages.Last(Tribes.TopicOf(tribe)).Select(message => message.Message).ToList();
-        var lines = (texts.GetValueOrDefault(language ?? "") ?? texts["en_US"]).OrderBy(said.LastIndexOf).ToList();
+        var lines = (texts.GetValueOrDefault(act.Text ?? "") ?? texts["en_US"]).OrderBy(said.LastIndexOf).ToList();
         server.Say(tribe, member, lines[act.Number % ((lines.Count + 1) / 2)], act.Time);
     }
 
@@ -100,7 +94,7 @@ static class SimulatedReactions
         server.Plan("ask", tribe.Id, act.Time + server.RequestDelayTime);
     }
 
-    /// <summary>Whether a player has written the chat message, which is not a notice or part of a donation.</summary>
+    /// <summary>Whether the chat message is a text that a player has written, and not a notice or part of a donation.</summary>
     static bool IsText(ChatMessageData message) => message.Message != "" && !message.Message.StartsWith('[');
 
     /// <summary>Whether the chat message shows a request for items, or a donation.</summary>

@@ -50,9 +50,11 @@ static class Profiles
         /// <summary>Returns the rank among all players for the given amount of experience.</summary>
         /// <param name="time">The time for which the experience of simulated players is calculated, in seconds since 1970.</param>
         public int RankOf(int xp, int time) =>
-            1 + server.Content.People.All.Count(other => server.XpOf(other, time) > xp) + server.Accounts.Count(other => other.Player.Xp > xp);
+            1 + server.Content.People.All.Count(other => server.XpOf(other, time) > xp)
+            + server.Accounts.Count(other => other.Player.Xp > xp);
 
         /// <summary>Returns the experience of a simulated player at the given time, in seconds since 1970.</summary>
+        /// <remarks>In a world from an older version, overdue actions can ask for a time before <see cref="WorldData.Begin"/>.</remarks>
         int XpOf(SimulatedPlayer person, int time) => person.GetXp(TimeSpan.FromSeconds(Math.Max(0, time - server.World.Begin)));
 
         /// <summary>Whether a player already has the given name.</summary>

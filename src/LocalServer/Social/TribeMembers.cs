@@ -51,8 +51,8 @@ static class TribeMembers
             server.Leave(playerId, "[TRIBE_MEMBER_LEFT]", time);
             server.Join(tribe, playerId, TribeRole.MEMBER);
             server.Say(tribe, playerId, TribeChatController.TribeChanged, time);
-            if (server.IsAccount(playerId))
-                server.PlanWelcome(tribe, playerId, time);
+            if (server.AccountOf(playerId) is { } account)
+                server.Plan("welcome", tribe.Id, time + SimulatedReactions.WelcomeDelay, text: account.Data.Language);
             return true;
         }
 

@@ -20,7 +20,7 @@ public sealed class BoardTests : ServerTest
         Assert.Equal((5200 - player.Xp, 520), (await ScoreOn(League.Name), await ScoreOn("league3")));
     }
 
-    /// <summary>Many simulated players share the sample city, but not its league.</summary>
+    /// <summary>The cities of simulated players use data of the sample city's owner, but not the owner's league.</summary>
     [Fact]
     public async Task A_visited_player_is_listed_in_the_ranking_of_their_own_league()
     {

@@ -27,27 +27,16 @@ public sealed class ChatAnswerTests : ServerTest
     }
 
     [Fact]
-    public async Task A_tribe_member_welcomes_players_who_can_use_the_chat_from_now_on()
+    public async Task A_tribe_member_welcomes_a_player_who_joins()
     {
-        await Post<LoadData>("player/signup"); // The player is already a member of the first tribe.
+        await Post<LoadData>("player/signup");
         var me = Server.Accounts.Single();
         me.Data.Language = "ja_JP";
-        (me.Player.Level, me.Player.Xp) = (3, 300); // Enough experience for level 5. The chat needs level 4.
-        Do("OnTrainingProceed", ("step", ""));
-        await SendEvents();
-        AssertWelcomed();
-
         await Send("tribe/kick", Encoding.UTF8.GetBytes($"targetPlayerId={me.Id}"));
         await Send("tribe/joinrequest", "tribeId=3"u8.ToArray());
-        Clock.Advance(TimeSpan.FromSeconds(SimulatedReactions.AgreementDelay));
-        AssertWelcomed();
-
-        void AssertWelcomed()
-        {
-            Clock.Advance(TimeSpan.FromSeconds(SimulatedReactions.WelcomeDelay));
-            var welcome = Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf(me.Id)!)),
-                message => Server.Content.People.Welcomes["ja_JP"].Contains(message.Message));
-            Assert.NotEqual(me.Id, welcome.Player.Id);
-        }
+        Clock.Advance(TimeSpan.FromSeconds(SimulatedReactions.AgreementDelay + SimulatedReactions.WelcomeDelay));
+        var welcome = Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf(me.Id)!)),
+            message => Server.Content.People.Welcomes["ja_JP"].Contains(message.Message));
+        Assert.NotEqual(me.Id, welcome.Player.Id);
     }
 }

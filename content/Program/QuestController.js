@@ -87,8 +87,10 @@ const QuestController = {
         const isWaiting = quest => quest.type === "TimedQuest" && _timestamp() < quest.getMinUnlockTime();
         const place = quest => isWaiting(quest) ? 2 : quest.type === "TimedQuest" ? 0 : quest.getState() === "RewardReady" ? 1 : 2;
         const quests = this.current().filter(quest => quest.getState() !== "Done");
-        // If all other quests are done, the list is empty, because only then does the screen say that the next level brings new ones.
-        const isNextLevelAwaited = quests.every(isWaiting) && Chapters[this.progress?.next];
+        // If only a tournament is left that starts in more than a day, the list is empty. The screen then says that the next level brings
+        // new quests. A tournament that starts sooner stays in the list, because it may start while the game is running.
+        const isDaysAway = quest => isWaiting(quest) && quest.getMinUnlockTime() - _timestamp() > 24 * 60 * 60;
+        const isNextLevelAwaited = quests.every(isDaysAway) && Chapters[this.progress?.next];
         return isNextLevelAwaited ? [] : quests.sort((one, other) => place(one) - place(other)).map(quest => quest.getId());
     },
 

@@ -71,16 +71,19 @@ public sealed class ChapterTests
     }
 
     /// <summary>If no quest is listed, the screen says that the next level brings new ones.</summary>
-    [Fact]
-    public void The_next_tournament_is_not_listed_if_all_other_quests_are_done_until_the_last_level()
+    [Theory]
+    [InlineData(25, 9, 0)]
+    [InlineData(23, 9, 1)]
+    [InlineData(-1, 9, 1)]
+    [InlineData(25, LastChapter + 1, 1)]
+    public void A_tournament_that_is_days_away_is_not_listed_if_all_other_quests_are_done_until_the_last_level(
+        int hoursToTournament, int nextChapter, int listed)
     {
-        string CountListed(string wonInWeek, int nextChapter = 9) => Ask($$"""
-            (QuestController.progress = { chapters: {}, next: {{nextChapter}}, tournament: { week: {{wonInWeek}}, isCollected: true } },
+        Assert.Equal($"{listed}", Ask($$"""
+            (_timestamp = () => 3000 * WEEK - {{hoursToTournament}} * 3600,
+                QuestController.progress = { chapters: {}, next: {{nextChapter}}, tournament: { week: 2999, isCollected: true } },
                 QuestController.getAllQuestIdsToShow().length)
-            """);
-        Assert.Equal("0", CountListed("Math.floor(_timestamp() / WEEK)"));
-        Assert.Equal("1", CountListed("Math.floor(_timestamp() / WEEK) - 1"));
-        Assert.Equal("1", CountListed("Math.floor(_timestamp() / WEEK)", LastChapter + 1));
+            """));
     }
 
     /// <summary>A chapter opens at its level, so the player must not have to wait for a later level to reach its goals.</summary>

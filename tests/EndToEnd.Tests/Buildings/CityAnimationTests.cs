@@ -136,21 +136,36 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         var creature = AwaitCreature();
         var (drawing, bubble) = (creature.Get<FixedSkeletonAnimation>()!, creature.SceneObject.Find("Bubble")!);
         var home = SceneManager.instance!.mapElements.OfType<Residency>().First();
-        PutAt(home.Transform.Position);
+        PutAt(creature, home.Transform.Position);
         Assert.True(drawing.Order < home.Get<FixedSkeletonAnimation>()!.Order);
         Assert.Equal(0, bubble.Transform.LocalScale.X, 0.01f);
-        PutAt(-TileManager2.instance!.mapOffset); // The first tile of the map is far from the city's land.
+        PutAt(creature, -TileManager2.instance!.mapOffset); // The first tile of the map is far from the city's land.
         Assert.StartsWith("floating", drawing.AnimationName);
         Assert.Equal(1, bubble.Transform.LocalScale.X, 0.01f);
+    }
 
-        void PutAt(Vector3 place)
+    /// <summary>A creature must be drawn in front of its block and the next one, which both belong to a picture of blocks.</summary>
+    [Fact]
+    public void Creatures_walk_on_low_blocks_and_do_not_sink_into_them()
+    {
+        GameManager.instance!.VisitMap("Marlo", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        PassUntil(() => Creatures.Count > 0);
+        var creature = AwaitCreature();
+        var blocks = SceneManager.instance!.mapElements.GetAll(MapElement.Type.legoYellow1);
+        var (block, next) = blocks.SelectMany(_ => blocks, (block, next) => (block, next))
+            .First(pair => pair.next.buildingData!.X == pair.block.buildingData!.X + 1 && pair.next.buildingData.Y == pair.block.buildingData.Y);
+        PutAt(creature, block.Transform.Position);
+        Assert.True(creature.Get<FixedSkeletonAnimation>()!.Order > next.Get<FixedSkeletonAnimation>()!.Order);
+    }
+
+    void PutAt(Character creature, Vector3 place)
+    {
+        for (var i = 0; i < 30; i++)
         {
-            for (var i = 0; i < 30; i++)
-            {
-                App.Tweens.Stop(creature.SceneObject); // Otherwise the creature would continue to walk.
-                creature.Transform.Position = place;
-                Pass(0.02);
-            }
+            App.Tweens.Stop(creature.SceneObject); // Otherwise the creature would continue to walk.
+            creature.Transform.Position = place;
+            Pass(0.02);
         }
     }
 

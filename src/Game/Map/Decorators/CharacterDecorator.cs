@@ -1,3 +1,5 @@
+using static Pellorin.Map.MapElement.Type;
+
 namespace Pellorin.Map;
 
 /// <summary>Displays a creature that walks through the city, from the front or from behind.</summary>
@@ -5,6 +7,13 @@ namespace Pellorin.Map;
 public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
 {
     const string Floating = "floating";
+
+    /// <summary>The decorations that are low enough for creatures to walk on.</summary>
+    static readonly HashSet<MapElement.Type> lowBlocks =
+    [
+        singleBlock, legoRed0, legoRed1, legoOrange0, legoOrange1, legoYellow0, legoYellow1, legoGreen0, legoGreen1, legoBlue0, legoBlue1,
+        legoPurple0, legoPurple1,
+    ];
 
     public required FixedSkeletonAnimation shadow { get; init; }
 
@@ -64,11 +73,13 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
     {
         var order = Diagonal + 3;
         if (_tileManager2.GetTile(Transform.Position)?.mapElement
-            is { isStationary: false, isLand: false, type: not MapElement.Type.plantProducer, assetRules: not { isFloor: true } } house)
+            is { isStationary: false, isLand: false, type: not plantProducer, assetRules: not { isFloor: true } } house)
         {
             var place = house.Transform.Position;
-            // The creature must be drawn behind the building. Otherwise it would seem to walk through the wall.
-            order = Math.Min(order, (int)((place.X - place.Z) * 16) - 3);
+            var there = (int)((place.X - place.Z) * 16);
+            // The creature must be drawn behind a building. Otherwise it would seem to walk through the wall. On low blocks, it must be drawn
+            // in front of this block and the next ones. Otherwise it would seem to sink into them.
+            order = lowBlocks.Contains(house.type) ? Math.Max(order, there + 19) : Math.Min(order, there - 3);
         }
         SetSortOrder(character.charState == Character.CharState.flying ? SortingLayer.Displaced : SortingLayer.Map, order);
         (shadow.Order, bubble.Order) = (order - 1, order + 1);

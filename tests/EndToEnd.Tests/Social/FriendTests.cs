@@ -231,6 +231,16 @@ public sealed class FriendTests : SocialTest
         Assert.DoesNotContain("flag.visitor", ProfileKeyValueManager.instance.Settings.Keys);
     }
 
+    [Fact]
+    public void In_an_upright_window_a_visitor_sees_as_much_of_the_city_as_possible()
+    {
+        WindowSize = (480, 800);
+        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(5);
+        Assert.Equal(CameraPan.instance!.maxZoom, CameraPan.instance.zoom, 0.01f);
+    }
+
     /// <summary>The building of the other player may have the same id as one of the player's own buildings.</summary>
     [Fact]
     public void A_building_finished_during_a_visit_is_not_reported_as_the_players_own()

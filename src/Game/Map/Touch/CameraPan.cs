@@ -235,6 +235,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <remarks>Must be called before the first zoom, because the current zoom counts as the maximum.</remarks>
     float CalculateDefaultZoom()
     {
+        // In an upright window, a visitor would otherwise see only a small part of what the player has built.
+        if (AppController.MAP_VISIT && _mainCamera.View is { } view && view.Height > view.Width)
+            return maxZoom;
         var level = Math.Min(_player.level, cameraZoomLevelThreshold);
         return initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
     }

@@ -27,16 +27,22 @@ public sealed class ChatAnswerTests : ServerTest
     }
 
     [Fact]
-    public async Task A_tribe_member_welcomes_a_player_who_joins()
+    public async Task A_tribe_member_welcomes_a_player_who_joins_and_repeats_no_other_tribe()
     {
         await Post<LoadData>("player/signup");
         var me = Server.Accounts.Single();
         me.Data.Language = "ja_JP";
-        await Send("tribe/kick", Encoding.UTF8.GetBytes($"targetPlayerId={me.Id}"));
-        await Send("tribe/joinrequest", "tribeId=3"u8.ToArray());
-        Clock.Advance(TimeSpan.FromSeconds(SimulatedReactions.AgreementDelay + SimulatedReactions.WelcomeDelay));
-        var welcome = Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf(me.Id)!)),
-            message => Server.Content.People.Welcomes["ja_JP"].Contains(message.Message));
-        Assert.NotEqual(me.Id, welcome.Player.Id);
+        Assert.NotEqual(await Join(3), await Join(4));
+
+        async Task<string> Join(int tribe)
+        {
+            await Send("tribe/kick", Encoding.UTF8.GetBytes($"targetPlayerId={me.Id}"));
+            await Send("tribe/joinrequest", Encoding.UTF8.GetBytes($"tribeId={tribe}"));
+            Clock.Advance(TimeSpan.FromSeconds(SimulatedReactions.AgreementDelay + SimulatedReactions.WelcomeDelay));
+            var welcome = Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf(me.Id)!)),
+                message => Server.Content.People.Welcomes["ja_JP"].Contains(message.Message));
+            Assert.NotEqual(me.Id, welcome.Player.Id);
+            return welcome.Message;
+        }
     }
 }

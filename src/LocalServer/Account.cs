@@ -13,6 +13,9 @@ public sealed partial class Account(AccountData data, GameContent content)
 
     public int Id => (int)Player.Id;
 
+    /// <summary>The id of the player whose city the game shows. During a visit, this is another player.</summary>
+    public int ShownPlayer { get; set; } = (int)data.Player.Id;
+
     /// <summary>The value of the cookie by which the server recognizes this player's game after the log-in.</summary>
     /// <remarks>It stays valid after a restart of the server, and also if the player continues in another window.</remarks>
     public string Session => field ??= GameContent.Hash(Encoding.UTF8.GetBytes(Player.Salt));

@@ -54,6 +54,7 @@ static class Sessions
         string? cachedProgram = null)
     {
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
+        account?.ShownPlayer = (int)player.Id;
         data.ServerTime = server.Now;
         data.DailyRewardLastCollected = DailyRewards.GetLastCollectedForGame(server, player);
         data.SettingsData.Count = data.SettingsData.SettingsData.Count;

@@ -29,6 +29,20 @@ public sealed class BoardTests : ServerTest
         Assert.Contains(await Read("league" + visited.CurrentLeague), entry => entry.Id == visited.Id);
     }
 
+    /// <summary>The counter in a visited city shows the owner's rank, and opens the ranking.</summary>
+    [Fact]
+    public async Task The_ranking_shows_the_visited_player_or_the_players_own_place_at_home()
+    {
+        var player = await Post<LoadData>("player/signup");
+        await Post<LoadData>("player/visit", "name=Pim&");
+        Assert.Equal("Pim", await ReadMiddle());
+        await LogIn(player.Salt);
+        Assert.Equal(Me.Player.Name, await ReadMiddle());
+
+        async Task<string> ReadMiddle() => Assert.Single(
+            (await Post<RankingData>("player/leaderboard", "board=xp&recordCount=1&nearCount=0&")).NearPlayers).Name;
+    }
+
     [Fact]
     public async Task The_weekly_likes_of_all_players_are_reset_at_the_same_time()
     {

@@ -144,19 +144,24 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         Assert.Equal(1, bubble.Transform.LocalScale.X, 0.01f);
     }
 
-    /// <summary>A creature must be drawn in front of its block and the next one, which both belong to a picture of blocks.</summary>
+    /// <summary>The city contains a picture of low blocks, and a palace in front of some of them.</summary>
     [Fact]
-    public void Creatures_walk_on_low_blocks_and_do_not_sink_into_them()
+    public void Creatures_walk_on_low_blocks_but_behind_the_building_in_front_of_them()
     {
-        GameManager.instance!.VisitMap("Marlo", flushEvents: true);
+        GameManager.instance!.VisitMap("رویا", flushEvents: true);
         PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         PassUntil(() => Creatures.Count > 0);
         var creature = AwaitCreature();
-        var blocks = SceneManager.instance!.mapElements.GetAll(MapElement.Type.legoYellow1);
-        var (block, next) = blocks.SelectMany(_ => blocks, (block, next) => (block, next))
-            .First(pair => pair.next.buildingData!.X == pair.block.buildingData!.X + 1 && pair.next.buildingData.Y == pair.block.buildingData.Y);
-        PutAt(creature, block.Transform.Position);
-        Assert.True(creature.Get<FixedSkeletonAnimation>()!.Order > next.Get<FixedSkeletonAnimation>()!.Order);
+        var palace = SceneManager.instance!.mapElements.GetAll(MapElement.Type.palace)[0];
+        var behindPalace = palace.Transform.Position + new Vector3(-0.5f, 0, 0.5f);
+        var blocks = SceneManager.instance.mapElements.GetAll(MapElement.Type.singleBlock)
+            .OrderBy(block => Vector3.Distance(block.Transform.Position, behindPalace)).ToList();
+        PutAt(creature, blocks[0].Transform.Position);
+        var nextTile = blocks[0].Transform.Position + new Vector3(TileManager2.instance!.tilesData.tileSize, 0, 0);
+        var next = blocks.MinBy(block => Vector3.Distance(block.Transform.Position, nextTile))!;
+        Assert.InRange(OrderOf(creature), OrderOf(next) + 1, OrderOf(palace) - 1);
+
+        static int OrderOf(MapElement element) => element.Get<FixedSkeletonAnimation>()!.Order;
     }
 
     void PutAt(Character creature, Vector3 place)

@@ -76,10 +76,9 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
             is { isStationary: false, isLand: false, type: not plantProducer, assetRules: not { isFloor: true } } house)
         {
             var place = house.Transform.Position;
-            var there = (int)((place.X - place.Z) * 16);
-            // The creature must be drawn behind a building. Otherwise it would seem to walk through the wall. On low blocks, it must be drawn
-            // in front of this block and the next ones. Otherwise it would seem to sink into them.
-            order = lowBlocks.Contains(house.type) ? Math.Max(order, there + 19) : Math.Min(order, there - 3);
+            // The creature must be drawn behind a building. Otherwise it would seem to walk through the wall. On a low block, it must be
+            // drawn in front of the next blocks. Otherwise it would seem to sink into them.
+            order = lowBlocks.Contains(house.type) ? order + 4 : Math.Min(order, (int)((place.X - place.Z) * 16) - 3);
         }
         SetSortOrder(character.charState == Character.CharState.flying ? SortingLayer.Displaced : SortingLayer.Map, order);
         (shadow.Order, bubble.Order) = (order - 1, order + 1);

@@ -119,9 +119,7 @@ static class Profiles
         {
             (record.CityPopulation, record.StorageCapacity) = (record.Level * 12, record.Level * 25);
             record.TotalCaravansariesCompleted = record.OrderCount / 9;
-            record.TotalIncome = record.Xp * 7;
-            record.TotalCoopContribution = Math.Max(0, record.Level - 11) * 400; // Players get the harbor at level 12.
-            record.TotalTribeDonation += record.Xp / 60;
+            (record.TotalIncome, record.TotalCoopContribution) = (record.Xp * 7, record.Xp / 11);
             record.GiftsSent += record.Xp / 90;
         }
         return record;

@@ -62,8 +62,8 @@ static class SimulatedReactions
         if (Find(server, act) is not { } tribe || Next(server, tribe, IsText) is not { } member)
             return;
         // Choose from the half of the texts that was used longest ago in any tribe, so that nobody repeats what the player has just read.
-        var said = server.World.Tribes.SelectMany(other => server.Messages.Last(Tribes.TopicOf(other)))
-            .OrderBy(message => message.Timestamp).Select(message => message.Message).ToList();
+        var said = server.World.Topics.SelectMany(topic => topic.Messages).OrderBy(message => message.Timestamp)
+            .Select(message => message.Message).ToList();
         var lines = (texts.GetValueOrDefault(act.Text ?? "") ?? texts["en_US"]).OrderBy(said.LastIndexOf).ToList();
         server.Say(tribe, member, lines[act.Number % ((lines.Count + 1) / 2)], act.Time);
     }

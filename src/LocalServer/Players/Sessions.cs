@@ -48,6 +48,7 @@ static class Sessions
     }
 
     /// <summary>Returns the response that contains a player's data, the game rules and the JavaScript program.</summary>
+    /// <remarks>Also remembers for the rankings whose city the game shows.</remarks>
     /// <param name="player">The data to send. During a visit, it belongs to another player.</param>
     /// <param name="account">The account of the player who receives the response.</param>
     internal static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null,

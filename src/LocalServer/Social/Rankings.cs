@@ -23,7 +23,7 @@ static class Rankings
             List<PlayerRecord> board = [.. Read(server, account, request["board"]).OrderByDescending(entry => entry.Score)];
             foreach (var (index, entry) in board.Index())
                 (entry.Rank, entry.League) = (index + 1, LeagueOf(account, entry));
-            var shown = request["board"] == "tribe" ? (int)(server.TribeOf(account.ShownPlayer)?.Id ?? 0) : account.ShownPlayer;
+            var shown = request["board"] == "tribe" ? (int)(server.TribeOf(account.Id)?.Id ?? 0) : account.ShownPlayer;
             var (top, near) = (request.Number("recordCount"), request.Number("nearCount"));
             var place = board.FindIndex(entry => entry.Id == shown);
             return new RankingData

@@ -231,8 +231,11 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = zoom;
     }
 
-    /// <summary>Returns the zoom that the camera approaches at the start of the game, which depends on the player's level.</summary>
-    /// <remarks>Must be called before the first zoom, because the current zoom counts as the maximum.</remarks>
+    /// <summary>Returns the zoom that the camera approaches at the start of the game or of a visit to another city.</summary>
+    /// <remarks>
+    /// It depends on the player's level, except in an upright window during a visit. Must be called before the first zoom, because the
+    /// current zoom counts as the maximum.
+    /// </remarks>
     float CalculateDefaultZoom()
     {
         // In an upright window, a visitor would otherwise see only a small part of what the player has built.

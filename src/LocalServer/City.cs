@@ -10,7 +10,7 @@ sealed class City
     readonly List<Table.Row> things, storage, orders;
     readonly Dictionary<string, Table.Row> factories;
 
-    /// <summary>How often the player must have collected something from an animal, by the level of the animal.</summary>
+    /// <summary>For each level of an animal, the number of times that its products must have been collected to reach this level.</summary>
     readonly Dictionary<int, int> collects;
 
     public string Owner => owner["name"];

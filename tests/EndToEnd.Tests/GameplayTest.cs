@@ -112,6 +112,14 @@ public abstract partial class GameplayTest : IDisposable, ICrashReports
         AwaitCity();
     }
 
+    /// <summary>Visits the city of the given player, or returns to the player's own city if the name is empty.</summary>
+    protected void VisitCity(string owner)
+    {
+        GameManager.instance!.VisitMap(owner, flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT == (owner != "")
+            && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+    }
+
     void AwaitCity()
     {
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });

@@ -335,7 +335,7 @@ public sealed partial class ContentTests : RulesTest
             .Select(extension => $"the extension at {extension.X}, {extension.Y} is outside of the free land").ToList();
 
         var taken = new Dictionary<(bool IsFloor, int X, int Z), string>();
-        // Every city has a lighthouse, which is not in its data.
+        // The game adds a lighthouse to every city, so the data of a city does not contain it.
         for (var x = LightHouse.X; x < LightHouse.X + Ask("lighthouse", "tileX").AsInt; x++)
             for (var z = LightHouse.Z; z < LightHouse.Z + Ask("lighthouse", "tileY").AsInt; z++)
                 taken[(false, x, z)] = "lighthouse";

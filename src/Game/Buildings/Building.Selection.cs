@@ -58,7 +58,7 @@ public partial class Building
             if (!isStationary && GetType() == typeof(Building))
             {
                 LogManager.Alert(typeString + "_info_tooltip"); // This type of building has no screen, so the tap shows its description.
-                DeSelect(); // Otherwise the store would select the building again when it closes, and repeat the description.
+                DeSelect(); // Otherwise the description would appear again when the player closes the store.
             }
             return true;
         }

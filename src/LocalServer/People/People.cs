@@ -5,7 +5,7 @@ public sealed class People
 {
     const int FirstId = 101;
 
-    /// <summary>The experience at which a player completes each level.</summary>
+    /// <summary>The experience at which a player completes a level, for each level from 1.</summary>
     readonly List<int> levels = [];
 
     public People()

@@ -35,10 +35,11 @@ static class TournamentBoard
 
     static List<PlayerRecord> Rank(GameServer server)
     {
-        List<PlayerRecord> all = [.. server.Players.Select(server.Describe)];
-        foreach (var entry in all)
-            entry.Score = server.AccountOf(entry.Id)?.Player.Setting(Won) ?? entry.Level / LevelsForOne;
-        all = [.. all.OrderByDescending(entry => entry.Score)];
+        List<PlayerRecord> all =
+        [
+            .. Rankings.Score(server, entry => server.AccountOf(entry.Id)?.Player.Setting(Won) ?? entry.Level / LevelsForOne)
+                .OrderByDescending(entry => entry.Score),
+        ];
         foreach (var (index, entry) in all.Index())
             entry.Rank = index + 1;
         return all;

@@ -34,7 +34,8 @@ static class Invitations
             {
                 var friend = server.Describe(invitee.PlayerId);
                 (invitee.Name, invitee.Level) = (friend.Name, friend.Level);
-                // The levels of simulated players rise slowly, so all of their rewards are available at once.
+                // The player gets a reward each time the friend reaches certain levels. Simulated players rise too slowly for that, so all
+                // rewards for them are available at once.
                 invitee.InvitedPlayerPhase = server.IsAccount(friend.Id) ? Math.Max(1, PhaseOf(account, friend.Level)) : Phases;
             }
             return invitees;

@@ -78,7 +78,8 @@ static class Rankings
         _ => [],
     };
 
-    static IEnumerable<PlayerRecord> Score(GameServer server, Func<PlayerRecord, int> reckon) => server.Players.Select(id =>
+    /// <summary>Returns all players, each with the score that <paramref name="reckon"/> calculates.</summary>
+    public static IEnumerable<PlayerRecord> Score(GameServer server, Func<PlayerRecord, int> reckon) => server.Players.Select(id =>
     {
         var entry = server.Describe(id);
         entry.Score = reckon(entry);

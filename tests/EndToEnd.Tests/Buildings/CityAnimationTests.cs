@@ -148,8 +148,7 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
     [Fact]
     public void Creatures_walk_on_low_blocks_but_behind_the_building_in_front_of_them()
     {
-        GameManager.instance!.VisitMap("رویا", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("رویا");
         PassUntil(() => Creatures.Count > 0);
         var creature = AwaitCreature();
         var palace = SceneManager.instance!.mapElements.GetAll(MapElement.Type.palace)[0];

@@ -802,9 +802,7 @@ public sealed class CityMouseTests : GameplayTest
     {
         foreach (var city in new[] { "Sahar", "" })
         {
-            GameManager.instance!.VisitMap(city, flushEvents: true);
-            PassUntil(() => AppController.MAP_VISIT == (city != "")
-                && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+            VisitCity(city);
             Pass(after, 1 / 60.0);
         }
         Click("inbox");

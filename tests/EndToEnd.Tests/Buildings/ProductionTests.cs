@@ -615,8 +615,7 @@ public sealed class ProductionTests : GameplayTest
     public void A_visitor_does_not_see_the_bubbles_of_finished_products()
     {
         Server.Register().Player.Name = "Neighbour";
-        GameManager.instance!.VisitMap("Neighbour", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("Neighbour");
         Pass(1);
         Assert.Contains(App.Scenes.FindAll<Factory2>(), factory => factory is { isAnimal: true, workingState: FactoryProduct.State.ready });
         Assert.Empty(App.Scenes.FindAll<ProductBalloonRenderer>());

@@ -403,8 +403,7 @@ public sealed class QuestTests() : GameplayTest(content)
     [Fact]
     public void A_visitor_sees_the_achievements_of_the_citys_owner()
     {
-        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("Sahar");
         Pass(2);
         Assert.Empty(Shown());
         var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);

@@ -225,8 +225,7 @@ public sealed class FriendTests : SocialTest
     public void The_settings_of_a_visitor_do_not_replace_those_of_the_citys_owner()
     {
         Server.Accounts[0].Player.SettingsData.SettingsData["flag.visitor"] = "1";
-        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("Sahar");
         Pass(1);
         Assert.DoesNotContain("flag.visitor", ProfileKeyValueManager.instance.Settings.Keys);
     }
@@ -235,8 +234,7 @@ public sealed class FriendTests : SocialTest
     public void In_an_upright_window_a_visitor_sees_as_much_of_the_city_as_possible()
     {
         WindowSize = (480, 800);
-        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("Sahar");
         Pass(5);
         Assert.Equal(CameraPan.instance!.maxZoom, CameraPan.instance.zoom, 0.01f);
     }
@@ -247,8 +245,7 @@ public sealed class FriendTests : SocialTest
     {
         var site = Register("Neighbour").Player.Residents[0];
         (site.Status, site.FinishTime) = ((int)Building.State.underConstruction, Server.Now + 30);
-        GameManager.instance!.VisitMap("Neighbour", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("Neighbour");
         Assert.Contains(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
         Pass(31);
         var house = App.Scenes.FindAll<Factory2>().First(house => house.CanStationarySelect());
@@ -264,8 +261,7 @@ public sealed class FriendTests : SocialTest
     [Fact]
     public void A_visitors_taps_on_buildings_open_no_page_and_collect_no_product()
     {
-        GameManager.instance!.VisitMap("کیوان", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("کیوان");
         Pass(1);
         var stock = Player.storage.sum;
         foreach (var building in SceneManager.instance!.mapElements.OfType<Building>()
@@ -386,8 +382,7 @@ public sealed class FriendTests : SocialTest
     [Fact]
     public void A_game_that_was_closed_during_a_visit_starts_in_the_players_own_city()
     {
-        GameManager.instance!.VisitMap("کیوان", flushEvents: true);
-        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        VisitCity("کیوان");
         StartGame();
         Assert.False(AppController.MAP_VISIT);
     }

@@ -271,9 +271,7 @@ public sealed class ImpatienceTests : GameplayTest
                 return (MiddleOf(App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == 1)),
                     () => SentEvents.Count(told => told.StartsWith("OnHarborLoadSlot")));
             default:
-                GameManager.instance!.VisitMap("Sahar", flushEvents: true);
-                PassUntil(() => AppController.MAP_VISIT
-                    && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);
+                VisitCity("Sahar");
                 Pass(2);
                 return (MiddleOf(App.Scenes.Find<LikeButton>()!), () => Player.likesReceivedTotal);
         }

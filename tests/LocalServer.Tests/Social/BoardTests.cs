@@ -29,7 +29,7 @@ public sealed class BoardTests : ServerTest
         Assert.Contains(await Read("league" + visited.CurrentLeague), entry => entry.Id == visited.Id);
     }
 
-    /// <summary>The counter in a visited city shows the owner's rank, and opens the ranking.</summary>
+    /// <summary>During a visit, the button with the owner's rank opens this ranking, so the owner must be in it.</summary>
     [Fact]
     public async Task The_ranking_shows_the_visited_player_or_the_players_own_place_at_home()
     {

@@ -20,7 +20,7 @@ public sealed class ChatAnswerTests : ServerTest
         for (var day = 1; day < tribe.Members.Count; day++)
         {
             Server.Say(tribe, me, "Good morning!", Server.Now);
-            Clock.Advance(TimeSpan.FromDays(1)); // Meanwhile, the chat also gets notices about the race and requests for items.
+            Clock.Advance(TimeSpan.FromDays(1)); // Meanwhile, other messages appear in the chat, such as requests for items.
         }
         Assert.Equal(tribe.Members.Count - 1, answers.DistinctBy(answer => answer.Player.Id).Count());
         Assert.Equal(tribe.Members.Count - 1, answers.DistinctBy(answer => answer.Message).Count());

@@ -31,7 +31,7 @@ sealed class SimplePlayer
 
     public int Level => City.Level;
 
-    /// <summary>The rank by experience among all players.</summary>
+    /// <summary>The player's rank by experience among all players.</summary>
     public int Rank => City.Rank;
 
     /// <summary>The time since the start of the game, in minutes.</summary>

@@ -76,8 +76,8 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
             is { isStationary: false, isLand: false, type: not plantProducer, assetRules: not { isFloor: true } } house)
         {
             var place = house.Transform.Position;
-            // The creature must be drawn behind a building. Otherwise it would seem to walk through the wall. On a low block, it must be
-            // drawn in front of the next blocks. Otherwise it would seem to sink into them.
+            // The creature must be drawn behind a building. Otherwise it would seem to walk through the wall. But it walks on top of low
+            // blocks, so the neighboring blocks must not cover its feet.
             order = lowBlocks.Contains(house.type) ? order + 4 : Math.Min(order, (int)((place.X - place.Z) * 16) - 3);
         }
         SetSortOrder(character.charState == Character.CharState.flying ? SortingLayer.Displaced : SortingLayer.Map, order);

@@ -117,9 +117,11 @@ public sealed partial class ContentTests : RulesTest
         // A new building needs its description even before it has an entry in assets-data.
         var described = Assets.buildings.Where(thing => thing.hasInfo).Select(thing => thing.name)
             .Concat(built.Except(Assets.buildingslist.Keys).Select(kind => kind.ToString()));
+        // The popup for a new level shows the tooltip.
+        var announced = Assets.buildings.Where(thing => thing.visibleInLevelup);
         // Without this text, the card in the build menu has no button that explains what the building makes.
         var explained = Assets.buildings.Where(thing => thing.menuType is MenuTabs.Labs or MenuTabs.Wonders);
-        AssertNone(described.SelectMany(name => new[] { name + "_info", name + "_info_tooltip" })
+        AssertNone(described.Select(name => name + "_info").Concat(announced.Select(thing => thing.name + "_info_tooltip"))
             .Concat(explained.Select(thing => thing.name + "_back_info"))
             .Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString()))
             .Append(Rules.GetConstant("SHORT_TERM_LOCAL_NOTIFICATION_PREFIX") + "0")

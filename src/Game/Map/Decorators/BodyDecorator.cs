@@ -8,6 +8,10 @@ public class BodyDecorator : BuildingDecorator
 {
     const float DarkeningSeconds = 3;
 
+    /// <summary>The light on an animal home while it grows.</summary>
+    /// <remarks>The home stays visible in this light. In black, it would look as if its drawing were missing.</remarks>
+    static readonly Color dusk = Color.Parse("#8a8ae4");
+
     /// <summary>Whether an animal home is playing its animation after an upgrade.</summary>
     /// <remarks>Until the animation ends, state changes of the building must not stop it.</remarks>
     bool isInLevelupAnimation;
@@ -98,6 +102,6 @@ public class BodyDecorator : BuildingDecorator
     void SetSkeletonLight(float light)
     {
         if (skeletonAnimation?.Skeleton is { } skeleton)
-            skeleton.Color = Color.Mix(Kit.Night, Color.White, light).WithAlpha(skeleton.Color.A);
+            skeleton.Color = Color.Mix(dusk, Color.White, light).WithAlpha(skeleton.Color.A);
     }
 }

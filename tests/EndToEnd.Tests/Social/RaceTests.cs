@@ -96,6 +96,18 @@ public sealed class RaceTests : GameplayTest
         Pass(1);
     }
 
+    [Fact]
+    public void A_founder_who_has_left_a_racing_tribe_can_take_part_in_the_next_race()
+    {
+        Wait(Enrolment + Minute);
+        FoundTribe();
+        Manager.OpenProperView();
+        Pass(1);
+        Click("coop_event_enroll_button");
+        Wait(Interval);
+        Assert.Equal((CoopState.DuringTheEvent, Server.TribeOf((int)Account.Id)!.Id), (Manager.coopState, Mine.Id));
+    }
+
     /// <summary>The player returns before the next race, or in the middle of it.</summary>
     [Theory]
     [InlineData(105, CoopState.WaitingForStart)]

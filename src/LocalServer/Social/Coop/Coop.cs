@@ -45,8 +45,7 @@ static class Coop
     static CoopData Show(GameServer server, Account account)
     {
         var (mine, tribe) = (FindTribe(server, account.Id), server.TribeOf(account.Id));
-        if (server.World.Race is not { } race
-            || !race.Tribes.Exists(racing => racing.Id == tribe?.Id || racing.Members.Contains(account.Id)))
+        if (server.World.Race is not { } race || !race.Tribes.Exists(racing => racing.Id == tribe?.Id))
             return new() { CoopReward = account.Data.CoopReward };
         var levels = (tribe?.Members ?? []).ConvertAll(member => server.Describe(member.Id).Level);
         return new()

@@ -233,16 +233,15 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     /// <summary>Returns the zoom that the camera approaches at the start of the game or of a visit to another city.</summary>
     /// <remarks>
-    /// It depends on the player's level, except in an upright window during a visit. Must be called before the first zoom, because the
-    /// current zoom counts as the maximum.
+    /// It depends on the player's level. Must be called before the first zoom, because the current zoom counts as the maximum.
     /// </remarks>
     float CalculateDefaultZoom()
     {
-        // In an upright window, a visitor would otherwise see only a small part of what the player has built.
-        if (AppController.MAP_VISIT && _mainCamera.View is { } view && view.Height > view.Width)
-            return maxZoom;
         var level = Math.Min(_player.level, cameraZoomLevelThreshold);
-        return initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
+        var usual = initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
+        // In a window that is narrower than most, a visitor would otherwise see only a part of what the player has built.
+        return AppController.MAP_VISIT && _mainCamera.View is { } view
+            ? Math.Min(maxZoom, usual * Math.Max(1, 16f / 9 * view.Height / view.Width)) : usual;
     }
 
     /// <summary>Reads the limits of the camera's zoom and position from the game rules.</summary>

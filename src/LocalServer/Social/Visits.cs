@@ -51,7 +51,8 @@ static class Visits
 
     static Reply Visit(GameServer server, GameRequest request)
     {
-        if (server.FindPlayer(request["name"]) is not { } id)
+        // During a visit, the rankings also offer a visit to the player's own city. The game then offers to return there.
+        if (server.FindPlayer(request["name"]) is not { } id || id == request.Sender?.Id)
             return Reply.NotFound;
         var about = server.Describe(id);
         var host = server.AccountOf(id) is { } account

@@ -379,6 +379,18 @@ public sealed class FriendTests : SocialTest
             .ThenBy(reward => reward.data!.buttonIndex).ElementAt(index).SceneObject;
     }
 
+    /// <summary>The rankings that open during a visit also list the player, and offer a visit to each listed city.</summary>
+    [Fact]
+    public void A_visitor_who_chooses_the_own_city_returns_home()
+    {
+        VisitCity("Sahar");
+        GameManager.instance!.VisitMap(Account.Name, flushEvents: true);
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(1);
+        Click("mapvisit_player_not_available_button");
+        PassUntil(() => !AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+    }
+
     [Fact]
     public void A_game_that_was_closed_during_a_visit_starts_in_the_players_own_city()
     {
@@ -392,7 +404,6 @@ public sealed class FriendTests : SocialTest
     public void A_visit_leaves_the_players_own_data_unchanged_and_reveals_no_secrets()
     {
         var (money, gems, name) = (Player.money, Player.pearl, Player.playerName);
-        Account.EmailAddress = "somebody@example.com";
         Open(Navigator.ScreenType.allrankings, ("selectedTab", RankingTab.Types.xp));
         Choose("آرش", ListButtonData.Type.playerProfileView);
         Pass(1);
@@ -412,8 +423,9 @@ public sealed class FriendTests : SocialTest
         PassUntil(() => !AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Assert.Equal((money, gems, name), (Player.money, Player.pearl, Player.playerName));
 
+        Register("Neighbour").Player.EmailAddress = "somebody@example.com";
         LoadData? seen = null;
-        SocialRequest.Post(AppConfig.DEF_VISIT_URL, result => seen = ThriftCodec.FromBytes<LoadData>(result.data!), ("name", name));
+        SocialRequest.Post(AppConfig.DEF_VISIT_URL, result => seen = ThriftCodec.FromBytes<LoadData>(result.data!), ("name", "Neighbour"));
         PassUntil(() => seen != null);
         Assert.Equal(("", "", null, null), (seen!.Salt, seen.InvitationCode, seen.EmailAddress, seen.PhoneNumber));
     }

@@ -76,8 +76,8 @@ static class SampleRace
             ShipProposals = [.. ships.Select((ship, index) => new CoopShipProposal(index + 1,
                 ship.Wishes.ToDictionary(wish => (int)Resource.GetType(wish), wish => 6 + wish.Length), ship.Score)
             {
-                AssignedToTribeId = index switch { 0 or 1 or 2 => (int)tribe.Id, 3 => 2, 4 => 4, _ => 0 }, GainedScore = index < 2
-                    ? ship.Score : 0,
+                AssignedToTribeId = index switch { 0 or 1 or 2 => (int)tribe.Id, 3 => 2, 4 => 4, _ => 0 },
+                GainedScore = index < 2 ? ship.Score : 0,
             })],
         };
         Manager.SetCoopState();

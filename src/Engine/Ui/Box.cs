@@ -318,8 +318,8 @@ public partial class Box : Transform
         {
             var largest = Clearance is { } free ? parentSize - 2 * free : new(float.PositiveInfinity);
             actualSize.X = Math.Min(largest.X, Stretches(0) ? (anchorMax.X - anchorMin.X) * parentSize.X + size.X : PreferredWidth);
-            actualSize.Y = Math.Min(largest.Y, Stretches(1)
-                ? (anchorMax.Y - anchorMin.Y) * parentSize.Y + size.Y : PreferredHeight(actualSize.X));
+            actualSize.Y = Math.Min(largest.Y,
+                Stretches(1) ? (anchorMax.Y - anchorMin.Y) * parentSize.Y + size.Y : PreferredHeight(actualSize.X));
             min = AnchorPoint(parentSize) + anchoredPosition - pivot * actualSize;
         }
 

@@ -285,8 +285,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     {
         var beyond = corner + size - Box.ActualSize;
         Box.Fading = new(
-            Horizontal ? Soft(-corner.X) : 0, Vertical ? Soft(beyond.Y) : 0, Horizontal ? Soft(beyond.X) : 0, Vertical
-                ? Soft(-corner.Y) : 0);
+            Horizontal ? Soft(-corner.X) : 0, Vertical ? Soft(beyond.Y) : 0,
+            Horizontal ? Soft(beyond.X) : 0, Vertical ? Soft(-corner.Y) : 0);
 
         static float Soft(float hidden) => Math.Clamp(hidden, 0, SoftEdge);
     }

@@ -31,6 +31,7 @@ public sealed class UserInterface
     /// next frame.
     /// </summary>
     float lateSeconds;
+
     /// <summary>Whether the screen has changed since the last frame without any input from the user.</summary>
     bool isWithoutInput;
 

@@ -219,8 +219,8 @@ public sealed class SocialManager : LoadingStateHandler
         resultType = type;
         // A signed-in user is considered linked with this city, so a user who is not linked must be signed out. When a request fails, the
         // user may already be linked, so only a sign-in that the player has started is undone.
-        if (type is ResultType.loadExistUserCanceled or ResultType.loadExistButCurrentUserSelectedAgain || type == ResultType.sendDataFailed
-            && forceConfirm)
+        if (type is ResultType.loadExistUserCanceled or ResultType.loadExistButCurrentUserSelectedAgain
+            || type == ResultType.sendDataFailed && forceConfirm)
             Platform.SignOut();
         AuthenticationFinished.Raise(handler => handler(this, new(type, message)));
     }

@@ -11,6 +11,7 @@ public partial class Player
     public event PlayerEvent.ResourceChangedHandler? ResourceChange;
 
     public event PlayerEvent.ResourceArrivedHandler? ResourceGUIUpdate;
+
     /// <summary>Raised when the player receives items for the warehouse, or cannot receive them because the warehouse is full.</summary>
     /// <remarks>The warehouse counter then appears for a few seconds.</remarks>
     public event PlayerEvent.AchieveHappenedHandler? AchieveHappen;
@@ -28,6 +29,7 @@ public partial class Player
 
     public event PlayerEvent.LikeChangedHandler? OnLikeChanged;
     public event PlayerEvent.PlayerNameChange? OnPlayerNameChange;
+
     /// <summary>
     /// Raised when the player receives a token, which pays for a building, so that the button of the build menu is animated.
     /// </summary>

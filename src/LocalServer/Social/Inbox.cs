@@ -34,9 +34,8 @@ static class Inbox
                 return;
             // The id 1 belongs to the reminder that the game itself adds to the inbox.
             server.World.LastNumber = Math.Max(server.World.LastNumber, 1);
-            var message = new InboxMessage(++server.World.LastNumber, sender == 0 ? System : sender, sender == 0
-                ? "" : server.NameOf(sender),
-                (short)type, url, icon, body, time, time + Month);
+            var message = new InboxMessage(++server.World.LastNumber, sender == 0 ? System : sender,
+                sender == 0 ? "" : server.NameOf(sender), (short)type, url, icon, body, time, time + Month);
             message.Data = data;
             (account.Data.Inbox ??= []).Add(message);
             server.NotifyOfInbox(account, type, time);

@@ -47,7 +47,7 @@ static class Rankings
     /// <summary>Returns all players, each with the number of likes that the player's city received in the week of the given time.</summary>
     public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) =>
         Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
-        + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week))
+            + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week))
         // With equal likes, simulated players come first. Otherwise the player would lead the ranking at the start of each week, without
         // any likes.
         .OrderBy(entry => server.IsAccount(entry.Id));

@@ -52,8 +52,8 @@ static class Packs
     public static string ToScript(Table table, Table singles) => "const Catalogue = " + JsonSerializer.Serialize(new
     {
         terms = singles.Rows.Where(row => row["instance"] == "store")
-            .ToDictionary(row => row["attribute"], row => char.IsDigit(row["value"][^1])
-                ? double.Parse(row["value"]) : Cell.Seconds(row["value"])),
+            .ToDictionary(row => row["attribute"],
+                row => char.IsDigit(row["value"][^1]) ? double.Parse(row["value"]) : Cell.Seconds(row["value"])),
         packs = table.Rows.Where(IsPaid).Select(row => new
         {
             key = row["key"],

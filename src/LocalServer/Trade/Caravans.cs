@@ -77,9 +77,10 @@ static class Caravans
         var stored = wishes.Goods.Select(good => (Good: good, Count: account.Player.Storage.GetValueOrDefault(good.Type)))
             .Where(item => item.Count > 0).OrderByDescending(item => item.Count).ToList();
         var (_, travel, wagons) = Lines(account)[0];
-        return Make(id: 1, position: 1, arrivalTime: 0, wagons, index => index <= stored.Count
-            ? wishes.For(stored[index - 1].Good, Math.Min(stored[index - 1].Count, 3))
-            : wishes.ForWagon(index, travel));
+        return Make(id: 1, position: 1, arrivalTime: 0, wagons, index =>
+            index <= stored.Count
+                ? wishes.For(stored[index - 1].Good, Math.Min(stored[index - 1].Count, 3))
+                : wishes.ForWagon(index, travel));
     }
 
     /// <summary>

@@ -19,8 +19,8 @@ public sealed class CoopFactsTests
     public void The_state_of_the_ship_race_follows_from_a_few_facts(string facts, CoopManager.CoopState state, int timeLeft)
     {
         bool Is(string fact) => facts.Split(' ').Contains(fact);
-        var all = new CoopFacts(Is("reward"), Is("tribe"), Is("closing"), Is("race") ? 7 : 0, Is("switched"), Is("enrolled")
-            ? 1 : 0, End, Next);
+        var all = new CoopFacts(Is("reward"), Is("tribe"), Is("closing"), Is("race") ? 7 : 0, Is("switched"),
+            Is("enrolled") ? 1 : 0, End, Next);
         Assert.Equal((state, timeLeft), (all.State!.Value, all.GetTimeLeft(state, Now)));
     }
 }

@@ -192,8 +192,8 @@ partial class SolidDrawing
         var along = line.IsLeft ? Vector3.UnitX : Vector3.UnitZ;
         var light = Light(line.IsLeft ? -Vector3.UnitZ : Vector3.UnitX);
         var points = Project([.. shape.Select(p => line.Point(1) + along * p.X + Vector3.UnitY * p.Y)]);
-        sheet.Fill(points, fill ?? sheet.VerticalGradient(color, light + 0.08f, light - 0.04f), edge && fill == null
-            ? color : null, 0.75f);
+        sheet.Fill(points, fill ?? sheet.VerticalGradient(color, light + 0.08f, light - 0.04f),
+            edge && fill == null ? color : null, 0.75f);
     }
 
     // --- Shadows, floors, lines and flat shapes ---

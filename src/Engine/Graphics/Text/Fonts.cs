@@ -50,6 +50,7 @@ public static class Fonts
 
     /// <summary>The distance from one line to the next, as a fraction of the font size.</summary>
     internal const float LineHeight = 1.3f;
+
     /// <summary>The distance from the top of a line down to its baseline, as a fraction of the font size.</summary>
     internal const float Ascent = 1f;
 

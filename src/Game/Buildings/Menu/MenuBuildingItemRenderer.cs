@@ -133,8 +133,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         else
         {
             reqImage.Sprite = Kit.Sprite(costs[0].product.name);
-            reqTextLocalization.SetText(false, _data.rules.isTokenDecoration
-                ? Kit.Ratio(costs[0].product.numAvailables, costs[0].count) : Kit.Number(costs[0].count));
+            reqTextLocalization.SetText(false,
+                _data.rules.isTokenDecoration ? Kit.Ratio(costs[0].product.numAvailables, costs[0].count) : Kit.Number(costs[0].count));
         }
         reqText.Color = costs is [{ enough: false }, ..] ? Kit.Alarm : availableColor;
         if (costs.Skip(1).FirstOrDefault(cost => !cost.enough) is { } lacking)

@@ -53,8 +53,8 @@ public sealed class MenuSubView : DravelObject
         {
             buildingsDataByTab = [.. buildings.Where(item => !IsTokenMissing(item) || item.rules.showInShopListAnyway)
                 .GroupBy(item => item.rules.subMenuType).OrderBy(tab => tab.Key)
-                .Select(tab => (new SubBuildingMenuTabData(category, tab.Key, category == MenuTabs.Decorations
-                    ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
+                .Select(tab => (new SubBuildingMenuTabData(category, tab.Key,
+                    category == MenuTabs.Decorations ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
             tabsList.data = [.. buildingsDataByTab.Select(tab => tab.Tab)];
             var tabOfWanted = buildingsDataByTab.FindIndex(tab => tab.Tab.tabIndex == wanted?.subMenuType);
             SelectTab(Math.Max(0, tabOfWanted >= 0 ? tabOfWanted : tabIndex));

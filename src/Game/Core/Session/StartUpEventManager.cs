@@ -152,9 +152,10 @@ public sealed class StartUpEventManager
                 Ask(key, "popup_notify_invitation_title", "popup_notify_invitation_message");
                 break;
             case "collect_invitation_reward" when FindRewardingInvitee() is { } invitee:
-                Ask(key, "popup_notify_collect_invitation_reward_title", invitee.InvitationRewardCollectPhase > 0
-                    ? "popup_notify_collect_progression_invitation_reward_message"
-                    : "popup_notify_collect_invitation_reward_message");
+                Ask(key, "popup_notify_collect_invitation_reward_title",
+                    invitee.InvitationRewardCollectPhase > 0
+                        ? "popup_notify_collect_progression_invitation_reward_message"
+                        : "popup_notify_collect_invitation_reward_message");
                 break;
             case "rate_us":
                 RateUsSystem.instance!.Complete += RateUsSystem_CompleteHandler;

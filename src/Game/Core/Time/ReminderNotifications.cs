@@ -120,8 +120,9 @@ sealed class ReminderNotifications
     bool ReserveSlot(int delay)
     {
         var minutes = delay / 60.0;
-        var slot = minutes <= near.Minutes ? near : minutes < medium.Minutes ? medium : minutes > medium.Minutes && medium.Minutes > 0
-            ? far : null;
+        var slot = minutes <= near.Minutes ? near
+            : minutes < medium.Minutes ? medium
+            : minutes > medium.Minutes && medium.Minutes > 0 ? far : null;
         if (delay <= 0 || slot is not { IsEmpty: true })
             return false;
         slot.IsEmpty = false;

@@ -19,8 +19,8 @@ public sealed class HarborDecorator : BodyDecorator
     }
 
     protected override void ResetAnimation() => skeletonAnimation?.SetAnimation(
-        building!.level == 0 ? "unconstructed" : CoopManager.instance is { coopState: CoopManager.CoopState.DuringTheEvent }
-            ? "active" : "inactive", true);
+        building!.level == 0 ? "unconstructed"
+            : CoopManager.instance is { coopState: CoopManager.CoopState.DuringTheEvent } ? "active" : "inactive", true);
 
     protected override void Flip() => skeletonAnimation?.Skeleton?.ScaleX = flipped ? -1 : 1;
 

@@ -13,8 +13,8 @@ public sealed class BackgroundAnimationManager : LoadingStateHandler
     public required Sky background { get; init; }
 
     int GetAnimationsCount =>
-        skeletonAnimation.Data is { } data ? Enumerable.Range(1, 1000).TakeWhile(number => data.HasAnimation(number.ToString()))
-            .Count() : 0;
+        skeletonAnimation.Data is { } data
+            ? Enumerable.Range(1, 1000).TakeWhile(number => data.HasAnimation(number.ToString())).Count() : 0;
 
     protected override Task OnMapLoaded()
     {

@@ -16,6 +16,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The zoom that the camera approaches at the start of the game, for a player at level 0.</summary>
     /// <remarks>It increases with the player's level, up to the zoom of the scene's camera, at which the game starts.</remarks>
     const float initialZoom = 1.4f;
+
     /// <summary>
     /// Below this player level, the camera zooms in on the city at the start of the game. The lower the level, the closer the camera.
     /// </summary>

@@ -61,14 +61,14 @@ public sealed partial class AnalyticController
     });
 
     public void InitAdjust() => Guard("An exception occurred in AnalyticManager while trying to initialize Adjust: ", () =>
-        Send(Adjust, "initialize", IsGooglePlay
-            ? Controller.appConfig.adjust_app_token_GooglePlay : Controller.appConfig.adjust_app_token));
+        Send(Adjust, "initialize",
+            IsGooglePlay ? Controller.appConfig.adjust_app_token_GooglePlay : Controller.appConfig.adjust_app_token));
 
     /// <summary>Reports a purchase with real money to the analytics service Adjust.</summary>
     public void TrackRevenueByAdjust(int price, string currency) =>
         Guard("An exception occurred in AnalyticManager while trying to Track Revenue By Adjust.\n",
-        () => Send(Adjust, "revenue", IsGooglePlay
-            ? Controller.appConfig.adjust_revenue_event_GooglePlay : Controller.appConfig.adjust_revenue_event,
+        () => Send(Adjust, "revenue",
+            IsGooglePlay ? Controller.appConfig.adjust_revenue_event_GooglePlay : Controller.appConfig.adjust_revenue_event,
             ("price", price.ToString()), ("currency", currency)));
 
     void AppController_StateChanged(AppController sender, Events.StateChangeEventArgs args)

@@ -99,8 +99,8 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
             normalize: true);
 
         var name = data.type.ToString();
-        _profileKeyValueManager.SetAchievementState(name, _profileKeyValueManager.AchievementExists(name)
-            ? _profileKeyValueManager.GetAchievementState(name) + 1 : 1);
+        _profileKeyValueManager.SetAchievementState(name,
+            _profileKeyValueManager.AchievementExists(name) ? _profileKeyValueManager.GetAchievementState(name) + 1 : 1);
         data.collectedRewards = Math.Min(data.collectedRewards + 1, data.SubAchievements.Count);
         AchievementLoader.instance!.achievementSetter!.FireAchievementUpdateEvent(data);
         SetData(data);

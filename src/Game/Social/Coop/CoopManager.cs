@@ -105,8 +105,8 @@ public sealed partial class CoopManager : LoadingStateHandler
     public bool GetChestObtained(int coopScore) => coop.GetRewardCheckpoints().Exists(checkpoint => checkpoint <= coopScore);
 
     public Color GetTribeTagColorById(int assignedToTribeId) => !coop.HasValidId() ? Color.White
-        : GUIUtils.GetCoopTribeListColor(coop.data.TribesInvolved?.FindIndex(tribe => tribe.Id == assignedToTribeId) is { } index and >= 0
-            ? index : 1);
+        : GUIUtils.GetCoopTribeListColor(
+            coop.data.TribesInvolved?.FindIndex(tribe => tribe.Id == assignedToTribeId) is { } index and >= 0 ? index : 1);
 
     public string GetTribeNameById(int id) =>
         coop.HasValidId() ? coop.data.TribesInvolved?.Find(tribe => tribe.Id == id)?.Name ?? "" : "";

@@ -81,8 +81,8 @@ public sealed class TribeCreateView : TribeBaseView
     {
         creatButton.Interactable = true;
         if (result.response is HttpStatusCode.Conflict or HttpStatusCode.NotAcceptable)
-            guideMessage.SetText(true, result.response == HttpStatusCode.Conflict
-                ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
+            guideMessage.SetText(true,
+                result.response == HttpStatusCode.Conflict ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
         if (result.response != HttpStatusCode.OK)
         {
             GiveBack(gemCount, coins);

@@ -13,8 +13,8 @@ public sealed class ItemAmount : Widget
     /// <summary>Displays the icon of an item type with the available and the required amount, such as "3/5".</summary>
     /// <remarks>The text is orange if too few items are available.</remarks>
     public void Set(string item, int have, int need) =>
-        Set(item, $"{Kit.Number(have)}/{Kit.Number(need)}", have >= need
-            ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
+        Set(item, $"{Kit.Number(have)}/{Kit.Number(need)}",
+            have >= need ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
 
     /// <summary>Displays a required item with the amount that the player has and the amount that the player needs.</summary>
     public void Set(Requirement requirement) => Set(requirement.name, requirement.product.numAvailables, requirement.count);

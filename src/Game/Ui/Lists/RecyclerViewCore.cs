@@ -393,7 +393,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         var bottom = BottomOf(row);
         var way = reverseDirection ? -bottom : Box.Height - bottom - row.Height;
         // The content must not move beyond the ends of the list.
-        return Math.Clamp(way, itemTypeStart == 0 ? Math.Min(0, Box.Height - Top) : Math.Min(way, 0), itemTypeEnd == totalCount
-            ? Math.Max(0, -Bottom) : Math.Max(way, 0));
+        return Math.Clamp(way, itemTypeStart == 0 ? Math.Min(0, Box.Height - Top) : Math.Min(way, 0),
+            itemTypeEnd == totalCount ? Math.Max(0, -Bottom) : Math.Max(way, 0));
     }
 }

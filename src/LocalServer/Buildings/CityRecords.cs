@@ -1,3 +1,5 @@
+using static Pellorin.Map.SceneManager;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>Extension methods that find, add and remove buildings and other map elements in a player's city.</summary>
@@ -19,9 +21,9 @@ static class CityRecords
         /// <remarks>A new factory has no slots yet, and a new port has no caravan lines.</remarks>
         public void Add(BuildingData thing)
         {
-            if (thing.Type is > 200 and < 300)
+            if ((MapElement.Type)thing.Type is MapElement.Type.caravansary or MapElement.Type.harbor)
                 city.Ports.Add(new() { BaseData = thing, Lines = [] });
-            else if (thing.Type is > 100 and < 200)
+            else if (GetBuildingFamily(thing.Type) == BuildingFamily.factory)
                 city.Factories.Add(new() { BaseData = thing, ProductLine = [], StorageLine = [] });
             else
                 city.SimpleThingsLike(thing).Add(thing);
@@ -34,11 +36,11 @@ static class CityRecords
             city.SimpleThingsLike(thing).Remove(thing);
         }
 
-        List<BuildingData> SimpleThingsLike(BuildingData thing) => thing.Type switch
+        List<BuildingData> SimpleThingsLike(BuildingData thing) => GetBuildingFamily(thing.Type) switch
         {
-            < 100 => city.Supports,
-            > 300 and < 400 => city.Obstacles,
-            > 600 and < 700 => city.Residents,
+            BuildingFamily.support => city.Supports,
+            BuildingFamily.obstacle => city.Obstacles,
+            BuildingFamily.residency => city.Residents,
             _ => city.Decorations,
         };
     }

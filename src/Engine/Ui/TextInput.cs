@@ -101,7 +101,7 @@ public class TextInput : Label, IPointerClick
     {
         get
         {
-            var place = CaretPlace();
+            var place = CaretPosition();
             var corner = Box.LocalMin + place - new Vector2(ScrollTo(place), FontSize * 0.3f);
             var (low, high) = (Box.ToWorld(new(corner, 0)), Box.ToWorld(new(corner + new Vector2(0, FontSize * 1.2f), 0)));
             return new(low.X, low.Y, high.X, high.Y);
@@ -129,14 +129,14 @@ public class TextInput : Label, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         // Find the position before the field gets the focus, because the text then moves to show the cursor.
-        var touched = Box.FractionAt(pointer.Position) * Box.ActualSize + new Vector2(ScrollTo(CaretPlace()), -FontSize * 0.3f);
+        var touched = Box.FractionAt(pointer.Position) * Box.ActualSize + new Vector2(ScrollTo(CaretPosition()), -FontSize * 0.3f);
         Focus();
         isAllSelected = false;
         var (nearest, distance) = (caret, float.MaxValue);
         for (caret = 0; ; caret = After(caret))
         {
             // Two letters such as "لا" are drawn as one, so several indices have the same position. The last index is after both letters.
-            if (Vector2.Distance(CaretPlace(), touched) is var way && way <= distance)
+            if (Vector2.Distance(CaretPosition(), touched) is var way && way <= distance)
                 (nearest, distance) = (caret, way);
             if (caret == text.Length)
                 break;
@@ -282,7 +282,7 @@ public class TextInput : Label, IPointerClick
     {
         var clip = painter.Clip;
         painter.Clip = clip.Intersect(Box.WorldRectangle);
-        var place = CaretPlace();
+        var place = CaretPosition();
         var moved = Matrix3x2.CreateTranslation(-ScrollTo(place), 0) * placement;
         if (isAllSelected)
             DrawBehind(0, text.Length, FontSize * 1.2f, painter, moved, color.WithAlpha(color.A * 0.25f));
@@ -300,7 +300,7 @@ public class TextInput : Label, IPointerClick
     /// <summary>Draws a selection or an underline behind the characters between two indices of the typed text.</summary>
     void DrawBehind(int from, int to, float height, Painter painter, in Matrix3x2 placement, in Color color)
     {
-        (from, to) = (PlaceOf(from), PlaceOf(to));
+        (from, to) = (ToDisplayedIndex(from), ToDisplayedIndex(to));
         foreach (var letter in Letters)
             if (letter.Index >= from && letter.Index < to)
                 painter.DrawRectangle(new(letter.Advance, height),
@@ -347,7 +347,7 @@ public class TextInput : Label, IPointerClick
     }
 
     /// <summary>Returns the position of the text cursor, relative to the box's bottom left corner.</summary>
-    Vector2 CaretPlace()
+    Vector2 CaretPosition()
     {
         var letters = Letters;
         var start = Box.Width * (Box.IsRightToLeft ? Anchor.Mirrored() : Anchor).Point().X;
@@ -355,17 +355,17 @@ public class TextInput : Label, IPointerClick
             return new(start, (Box.Height - FontSize * 0.7f) / 2);
 
         var shown = base.Text;
-        var place = PlaceOf(caret);
+        var index = ToDisplayedIndex(caret);
         Letter? before = null, after = null;
         foreach (var letter in letters)
         {
-            if (letter.Index < place && !(letter.Index < before?.Index))
+            if (letter.Index < index && !(letter.Index < before?.Index))
                 before = letter;
-            if (letter.Index >= place && !(letter.Index > after?.Index))
+            if (letter.Index >= index && !(letter.Index > after?.Index))
                 after = letter;
         }
         // After a space at which the line was broken, the caret belongs at the start of the next word, not at the end of the line.
-        var isBroken = place > 0 && shown[place - 1] == ' ' && after?.Position.Y < before?.Position.Y;
+        var isBroken = index > 0 && shown[index - 1] == ' ' && after?.Position.Y < before?.Position.Y;
         if (before is { } last && shown[last.Index] != '\n' && !isBroken)
             // In a Persian text, the left end of a word is the right end of the number after it, so the cursor would have the same position
             // after both. The small distance lets a click distinguish them.
@@ -380,14 +380,14 @@ public class TextInput : Label, IPointerClick
     /// marks.
     /// </summary>
     /// <remarks>The displayed text may have other characters, but in the same order.</remarks>
-    int PlaceOf(int index)
+    int ToDisplayedIndex(int index)
     {
         var shown = base.Text;
         var letters = Shown(text[..index]).Count(IsLetter);
-        var place = 0;
-        for (; letters > 0 && place < shown.Length; place++)
-            letters -= IsLetter(shown[place]) ? 1 : 0;
-        return place;
+        var displayed = 0;
+        for (; letters > 0 && displayed < shown.Length; displayed++)
+            letters -= IsLetter(shown[displayed]) ? 1 : 0;
+        return displayed;
     }
 
     /// <summary>

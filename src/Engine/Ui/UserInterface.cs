@@ -119,8 +119,8 @@ public sealed class UserInterface
     internal void Show(Canvas canvas)
     {
         canvases.Remove(canvas);
-        var place = canvases.FindIndex(other => other.Order > canvas.Order);
-        canvases.Insert(place < 0 ? canvases.Count : place, canvas);
+        var index = canvases.FindIndex(other => other.Order > canvas.Order);
+        canvases.Insert(index < 0 ? canvases.Count : index, canvas);
     }
 
     internal void Hide(Canvas canvas) => canvases.Remove(canvas);

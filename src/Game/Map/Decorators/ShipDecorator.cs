@@ -71,6 +71,7 @@ public abstract class ShipDecorator : MapElementDecorator
         else if (args is { oldState: AnimationState.open, newState: AnimationState.closing })
         {
             RemoveOwnerListeners();
+            skeletonAnimation?.Skeleton?.ScaleX = -1; // The ship turns around, because it would fly backwards otherwise.
             var place = Transform.Position with { Y = 0 };
             MoveAlongPath(AnimatedMapElementsManager.CreatePath(place, goingPathDestination, stepsCount), AnimationState.closed);
         }

@@ -20,6 +20,21 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         }
     }
 
+    /// <summary>The home turns dark for a moment. Meanwhile, the player starts to lay floors.</summary>
+    [Fact]
+    public void An_animal_home_becomes_bright_again_after_its_upgrade()
+    {
+        var home = SceneManager.instance!.mapElements.OfType<Factory2>().First(home => home is { assetRules.isAnimal: true, level: > 0 });
+        Assert.True(home.Upgrade(0));
+        Pass(1);
+        Building.EDIT_MODE_FLOOR = true;
+        Pass(5);
+        var drawing = home.SceneObject.Get<BodyDecorator>()!.skeletonAnimation!.Skeleton!;
+        Assert.Equal(Color.White.WithAlpha(0.1f), drawing.Color); // The floors behind the home are visible.
+        Building.EDIT_MODE_FLOOR = false;
+        Assert.Equal(Color.White, drawing.Color);
+    }
+
     [Fact]
     public void Two_clicks_on_the_price_finish_a_construction()
     {

@@ -69,6 +69,14 @@ public class BodyDecorator : BuildingDecorator
         ResetAnimation();
     }
 
+    protected override void Building_OnEditModeFloorChange(BuildingEvent.EditModeFloorEventArgs args)
+    {
+        if (isInLevelupAnimation) // If the animation stopped, the home would keep its old appearance in half light.
+            SetSkeletonAlpha(GetProperSkeletonAlphaBasedOnState(building!.state, args.editModeFloor));
+        else
+            base.Building_OnEditModeFloorChange(args);
+    }
+
     protected virtual void UpdateSkelSkinWithLevel()
     {
         if (building is { assetRules: { } rules, level: var level })

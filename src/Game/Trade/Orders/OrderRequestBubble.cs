@@ -22,7 +22,7 @@ public sealed class OrderRequestBubble : DravelObject
             (greenBubble = new("Green", Box.Fill()) { Kit.Picture("customer-green") }),
             (blueBubble = new("Blue", Box.Fill()) { Kit.Picture("customer-blue") }),
             (purchaseCharacter = new("Character", Box.Fill(new(14, 10, 14, 24))) { picture }),
-            (waitingIndicator = new("Waiting", Box.Fill(new(24, 18, 24, 34))) { Kit.Picture("waiting") }),
+            (waitingIndicator = new("Waiting", Box.Fill(new(24, 18, 24, 34))) { Kit.Icon("waiting", 48) }),
         };
         Button = new(select);
     }

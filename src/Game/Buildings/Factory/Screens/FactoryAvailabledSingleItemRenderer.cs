@@ -48,7 +48,7 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
             new SceneObject("Icon", Box.Fill(14)) { row._icon },
             new SceneObject("OtherFoods", Box.At(192, 0, 180, 84, Anchor.Right))
             {
-                new Row { Spacing = 12, Align = Anchor.Left }, Kit.Item(row.otherFoods[0], 84), Kit.Item(row.otherFoods[1], 84),
+                new Row { Spacing = 12, Align = Anchor.Left }, BuildTile(row.otherFoods[0]), BuildTile(row.otherFoods[1]),
             },
             row.lockView,
             row.availableCountFrame,
@@ -100,6 +100,13 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
     {
         StopTutorialDragGhost();
         base.OnDestroyed();
+    }
+
+    static SceneObject BuildTile(ItemAmount food)
+    {
+        var tile = Kit.Item(food, 84);
+        tile.Add(Kit.Picture("cell"));
+        return tile;
     }
 
     /// <summary>Whether the player's level is too low for the given product.</summary>

@@ -74,7 +74,8 @@ public sealed class Sky : WorldGraphic
         shown = name;
         if (ResourceManager.GetSpritesSheet(ResourceManager.AtlasName.gui) is not { } sheet || sheet.Get(name) is not { } next)
             return;
-        await sheet.Prepare([name], App.Platform.Graphics.ScreenSize.Height / next.Size.Y);
+        var (width, height) = App.Platform.Graphics.ScreenSize;
+        await sheet.Prepare([name], Math.Max(width / next.Size.X, height / next.Size.Y));
         if (shown == name)
             picture = next;
     }
@@ -86,7 +87,11 @@ public sealed class Sky : WorldGraphic
         var view = camera.View;
         var screen = new Vector2(view.Width, view.Height);
         if (picture != null)
-            painter.Draw(picture, screen, Matrix3x2.Identity, Color);
+        {
+            // The picture covers the window and keeps its shape. Otherwise the clouds would be three times as high in an upright window.
+            var size = picture.Size * Math.Max(screen.X / picture.Size.X, screen.Y / picture.Size.Y);
+            painter.Draw(picture, size, Matrix3x2.CreateTranslation((screen - size) / 2), Color);
+        }
 
         var moved = new Vector2(Vector3.Dot(view.Center, WorldView.Right), Vector3.Dot(view.Center, WorldView.Up)) * StarsFollow / 6;
         foreach (ref readonly var star in stars.AsSpan())

@@ -293,7 +293,8 @@ public sealed class TaskOverlay : LoadingStateHandler
             return;
         var isLeft = words.Left + words.Right < view.Width;
         var aside = isLeft ? words.Right - low.X : words.Left - high.X;
-        var fits = isLeft ? high.X + aside <= view.Width : low.X + aside >= 0;
+        // In a tall window, the neighbours of a field would leave the view if the field moved aside.
+        var fits = view.Width > view.Height && (isLeft ? high.X + aside <= view.Width : low.X + aside >= 0);
         _cameraPan.Moveto(_cameraPan.target, fits ? new(aside, 0) : new((view.Width - low.X - high.X) / 2, words.Top - low.Y));
 
         static IEnumerable<Vector3> Corners(Building building)

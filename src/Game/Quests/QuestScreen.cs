@@ -8,7 +8,11 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     /// <remarks>Players collect rewards quickly one after another, and each click must reach the row that was there.</remarks>
     const float UpdateDelay = 0.35f;
 
+    /// <summary>The height of the list in design units if it has few quests. The quests of one chapter fit into it.</summary>
+    const float SmallestHeight = 540;
+
     readonly RecyclerVerticalScroll recyclerViewVertical = new(QuestItemRenderer.Build);
+    readonly MinimumHeight room = new(SmallestHeight);
     readonly SceneObject EmptyQuest = new("EmptyQuest", Box.Fill(), active: false) { Kit.Nothing(new("quests_empty")) };
 
     public static SceneObject Build()
@@ -17,7 +21,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         return ScreenFrame.Page(screen, new("quests_title"), Counters.BuildForPage(), new SceneObject("Quests", Box.Fill())
         {
             screen.recyclerViewVertical,
-            new MinimumHeight(540), // The quests of one chapter fit into this height.
+            screen.room,
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
             Kit.Scrollbar(),
             screen.EmptyQuest,
@@ -38,6 +42,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         JsScriptClientEvents.QuestStateUpdated -= QuestStateUpdatedHandler;
         CancelDelay(Refresh);
         Show([]);
+        room.Height = SmallestHeight;
         base.Closed();
     }
 
@@ -50,6 +55,8 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     void QuestStateUpdatedHandler(object? sender, Dictionary<string, object?> data)
     {
         Qeltlogger.LogInfo("QuestStateUpdatedHandler");
+        // If the page became lower after each reward, the next one would move away from the pointer.
+        room.Height = Math.Max(room.Height, recyclerViewVertical.Box.Height);
         CancelDelay(Refresh);
         Delay(Refresh, UpdateDelay);
     }

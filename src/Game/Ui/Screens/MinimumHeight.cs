@@ -4,7 +4,9 @@ namespace Pellorin.Ui;
 /// <remarks>The page then does not grow while the player looks at it.</remarks>
 sealed class MinimumHeight(float height) : Widget, IContent
 {
+    public float Height { get; set; } = height;
+
     public float PreferredWidth => 0;
 
-    public float PreferredHeight(float width) => height;
+    public float PreferredHeight(float width) => Height;
 }

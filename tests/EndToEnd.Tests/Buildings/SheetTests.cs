@@ -54,6 +54,35 @@ public sealed class SheetTests : GameplayTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    /// <summary>The camera moves to the middle between animals of the same species, so that one drag can reach all of them.</summary>
+    [Fact]
+    public void An_animal_that_the_player_presses_stays_above_its_sheet()
+    {
+        foreach (var home in Account.Factories.Where(home =>
+            (MapElement.Type)home.BaseData.Type is MapElement.Type.camel or MapElement.Type.fox))
+        {
+            home.BaseData.Type = (int)MapElement.Type.polarBear;
+            home.ProductLine.Clear();
+            home.StorageLine.Clear();
+        }
+        StartGame();
+        CameraPan.instance!.Zoomto(1.4f);
+        Pass(2);
+        var bears = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.polarBear).ToList();
+        Assert.Equal(2, bears.Count);
+        foreach (var bear in bears)
+        {
+            CameraPan.instance.MovetoImmediate(bear.Transform.Position, default);
+            Pass(1);
+            TapAt(bear);
+            Pass(2);
+            var half = new Vector3(bear.size.x, 0, -bear.size.z) * (TileManager2.instance!.tilesData.tileSize / 2);
+            var sheet = Screen<FactorySingleScreen>().SceneObject.Find("Sheet")!;
+            Assert.True(OnScreen(bear.Transform.Position + half).Y > sheet.Box.WorldRectangle.Top);
+            PressBack();
+        }
+    }
+
     static IEnumerable<string> FindFaults(SceneObject sheet, MapElement building)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;

@@ -28,7 +28,8 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
 
     /// <summary>The position that the camera moves to when the screen opens, so that one drag can reach many fields or animals.</summary>
     /// <remarks>
-    /// This is the center of all factories of the same type and state if they lie close together, otherwise the selected factory.
+    /// This is the center of all factories of the same type and state if they lie close together, otherwise the selected factory. The
+    /// selected factory always stays in view.
     /// </remarks>
     protected override Vector3 focus
     {
@@ -40,9 +41,11 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
             var view = _mainCamera.View;
             List<Vector2> seen = [.. places.Select(view.ToScreen)];
             var spread = seen.Aggregate(Vector2.Max) - seen.Aggregate(Vector2.Min);
-            return spread.X < view.Width / 2f && spread.Y < view.Height / 4f
-                ? (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2
-                : base.focus;
+            var middle = (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
+            var lowestCorner = base.focus + new Vector3(factory.size.x, 0, -factory.size.z) * (_tileManager2.tilesData.tileSize / 2);
+            // The screen covers the lower third of the window, so it would hide a factory that is too far below the middle.
+            var isCovered = view.ToScreen(middle).Y - view.ToScreen(lowestCorner).Y > view.Height / 6f;
+            return spread.X < view.Width / 2f && spread.Y < view.Height / 4f && !isCovered ? middle : base.focus;
         }
     }
 

@@ -12,6 +12,12 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     /// <summary>The travel time of a caravan in seconds, if the game rules do not define one.</summary>
     const int DefaultArrivalTime = 1800;
 
+    /// <summary>The time in seconds until the last goods have dropped into a wagon.</summary>
+    const float SecondsToLoad = 2.2f;
+
+    /// <summary>The time in seconds for which the row shows a loaded caravan, and then says that it leaves.</summary>
+    public const float SecondsToLeave = SecondsToLoad + 2;
+
     readonly ListUI ordersListUI = new(PortOrderItemRenderer.Build);
     readonly TextLocalization unavailableText = new(), arrivalTimeText = new(), gemCountText = new();
     readonly Button finishButton = new();
@@ -101,6 +107,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     protected override void OnDestroyed()
     {
         StopCountdown();
+        CancelDelay(RefreshElements);
         portLine?.OnUpdate -= PortLine_OnUpdateHandler;
         portLine = null;
         if (!IsDestroyed)
@@ -120,7 +127,14 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         new Label { FontSize = 25, SmallestSize = 15, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Left }, text,
     };
 
-    void PortLine_OnUpdateHandler(PortLine sender) => RefreshElements();
+    void PortLine_OnUpdateHandler(PortLine sender)
+    {
+        CancelDelay(RefreshElements);
+        if (sender.isLeaving)
+            Delay(RefreshElements, SecondsToLoad); // The player sees how the last goods drop into their wagon.
+        else
+            RefreshElements();
+    }
 
     void CountdownCallback(int remaining, int elapsed, int total)
     {

@@ -78,6 +78,7 @@ public sealed class CaravansaryScreen : BaseScreen
     public override void Closed()
     {
         base.Closed();
+        CancelDelay(UpdateLines);
         linesListUI.data = null;
         onCaravansaryScreenClosed.Raise(handler => handler());
         caravan?.LinesUpdated -= Caravansary_LinesUpdatedHandler;
@@ -152,7 +153,15 @@ public sealed class CaravansaryScreen : BaseScreen
         bubbySkeleton.Step(0);
     }
 
-    void Caravansary_LinesUpdatedHandler(object? sender, EventArgs args) => UpdateLines();
+    void Caravansary_LinesUpdatedHandler(object? sender, EventArgs args)
+    {
+        CancelDelay(UpdateLines);
+        // The server answers at once when a caravan leaves, but the player needs time to see that it does.
+        if (linesListUI.data?.Any(line => line is PortLine { isLeaving: true }) == true)
+            Delay(UpdateLines, CaravansaryItemRenderer.SecondsToLeave);
+        else
+            UpdateLines();
+    }
 
     void Caravansary_BoostUpdatedHandler(object? sender, EventArgs args) => UpdateBoost();
 

@@ -57,6 +57,9 @@ public sealed class PortLine : IDisposable
 
     public bool loaded => accomplished;
 
+    /// <summary>Whether the caravan has just left, and the server has not sent the wagons for its return yet.</summary>
+    public bool isLeaving => waiting && !gemConsumeAllowed;
+
     public void Update(PortLineData data)
     {
         if (HasTheSameBaseData(data))

@@ -25,6 +25,8 @@ public sealed class DealerTests : GameplayTest
         Pass(35);
         Assert.Equal((Account.Money, Account.Pearl), (Player.money, Player.pearl));
         Assert.Equal(Account.Storage[(int)bought.product.type], bought.product.numAvailables);
+        // The bought goods fly to this counter.
+        Assert.Equal(Kit.Ratio(Player.storage.sum, Player.storageMaxCapacity), Shown<CaravansaryStorageIndicator>());
 
         StartGame(); // The same trader is still there and remembers which offers are sold.
         Assert.Equal(2, Center.packs.Count(pack => pack.key == StorePack.Collected));

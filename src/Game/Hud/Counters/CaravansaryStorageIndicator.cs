@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The counter on the caravansary's screen that shows how full the warehouse is.</summary>
+/// <summary>The counter on the screens of the caravansary and the trade center that shows how full the warehouse is.</summary>
 public sealed class CaravansaryStorageIndicator : Indicator
 {
     /// <summary>Updates the displayed number of items in the warehouse.</summary>

@@ -107,6 +107,18 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
+    public void Warehouse_counter_shows_the_new_capacity_when_the_reward_of_an_upgrade_flies_to_it()
+    {
+        Play();
+        Player.storageMaxCapacity += 20;
+        GUIAnimator.Reward(storage, 20, Vector3.Zero, duration: 1);
+        Pass(3);
+        var counter = Counter<StorageIndicator>();
+        Assert.Equal("0 / 70", Text<StorageIndicator>());
+        Assert.Equal(counter.visiblePositionRect.Position.Y, counter.Transform.Position.Y, 0.5f);
+    }
+
+    [Fact]
     public void A_counter_appears_at_its_level_once_the_level_up_was_celebrated()
     {
         Rules.Formulas.RemoveAll(formula => formula.Name.StartsWith("get_indicator_"));

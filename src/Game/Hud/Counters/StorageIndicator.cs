@@ -45,7 +45,11 @@ public sealed class StorageIndicator : AnimatedIndicator
     {
         Transform.Position = initialPositionRect.Position;
         _player.ResourceChange += Player_ResourceChange;
-        _player.AchieveHappen += (_, _) => AdjustToWindowWidth();
+        _player.AchieveHappen += (_, _) =>
+        {
+            AdjustToWindowWidth();
+            Show(lastValue); // An upgrade may have changed the capacity.
+        };
         _player.AchieveHappen += Player_AchieveHappen;
         ShowFirst();
         return Task.CompletedTask;

@@ -44,6 +44,8 @@ public sealed class RewardItem : AchievedItem
         touches.CatchesTouches = false;
         CancelDelays();
         App.Tweens.Stop(SceneObject);
+        if (type.isStorageResource || type == Resource.Type.storage)
+            _player.FireAchieveHappen(true); // The warehouse counter is hidden until something flies to it.
         base.Throw();
     }
 

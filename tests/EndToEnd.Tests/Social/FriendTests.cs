@@ -381,7 +381,7 @@ public sealed class FriendTests : SocialTest
 
     /// <summary>The rankings that open during a visit also list the player, and offer a visit to each listed city.</summary>
     [Fact]
-    public void A_visitor_who_chooses_the_own_city_returns_home()
+    public void A_visitor_who_chooses_their_own_city_returns_home()
     {
         VisitCity("Sahar");
         GameManager.instance!.VisitMap(Account.Name, flushEvents: true);

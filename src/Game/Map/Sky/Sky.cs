@@ -68,7 +68,7 @@ public sealed class Sky : WorldGraphic
     }
 
     /// <summary>Replaces the image that fills the sky by the image with the given name.</summary>
-    /// <remarks>The new image is as large as the window and is drawn on other threads, so the old one stays until it is ready.</remarks>
+    /// <remarks>The new image covers the window and is drawn on other threads, so the old one stays until it is ready.</remarks>
     public async Task Show(string name)
     {
         shown = name;

@@ -57,7 +57,8 @@ public sealed class PortLine : IDisposable
 
     public bool loaded => accomplished;
 
-    /// <summary>Whether the caravan has just left, and the server has not sent the wagons for its return yet.</summary>
+    /// <summary>Whether the caravan has left, and this object does not have the wagons for its return.</summary>
+    /// <remarks>The server's answer creates a new object for the caravan, so the value stays true here.</remarks>
     public bool isLeaving => waiting && !gemConsumeAllowed;
 
     public void Update(PortLineData data)

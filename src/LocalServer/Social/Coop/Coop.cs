@@ -44,10 +44,11 @@ static class Coop
 
     static CoopData Show(GameServer server, Account account)
     {
-        var (mine, tribe) = (FindTribe(server, account.Id), server.TribeOf(account.Id));
-        if (server.World.Race is not { } race || !race.Tribes.Exists(racing => racing.Id == tribe?.Id))
+        if (server.World.Race is not { } race || server.TribeOf(account.Id) is not { } tribe
+            || !race.Tribes.Exists(racing => racing.Id == tribe.Id))
             return new() { CoopReward = account.Data.CoopReward };
-        var levels = (tribe?.Members ?? []).ConvertAll(member => server.Describe(member.Id).Level);
+        var mine = FindTribe(server, account.Id);
+        var levels = tribe.Members.ConvertAll(member => server.Describe(member.Id).Level);
         return new()
         {
             Id = race.Id,
@@ -61,7 +62,7 @@ static class Coop
             PlayerSwitched = mine == null ? 1 : 0,
             LastShoutTime = mine?.LastShoutTime ?? 0,
             TribesMembersLevelsSumOnCoopStart = levels.Sum(),
-            TribesMembersLevelsAvgOnCoopStart = levels.Sum() / Math.Max(1, levels.Count),
+            TribesMembersLevelsAvgOnCoopStart = levels.Sum() / levels.Count,
             CoopReward = account.Data.CoopReward,
         };
     }

@@ -64,6 +64,7 @@ public abstract class FullScreenStoryPage : DravelObject
     {
         page.animator.Data = ResourceManager.GetSkeleton(picture, ResourceManager.SkeletonType.overlay);
         page.animator.State?.Set(0, "idle", loop: true);
+        page.animator.State?.Set(1, "landing", loop: false); // Only the last page has a rocket, which lands once.
         page.animator.Step(0);
         page.animator.TimeScale = 0;
         var built = new SceneObject(picture, Box.Fill())

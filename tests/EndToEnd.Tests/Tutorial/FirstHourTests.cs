@@ -88,6 +88,21 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.NotEqual("task_produce_carrot", Tutorial.currentStepKey);
     }
 
+    /// <summary>The dragged seeds would cover the mentor's words.</summary>
+    [Fact]
+    public void The_mentor_waits_until_the_player_drops_the_seeds()
+    {
+        PlayUntil("task_produce_carrot");
+        Sow(3);
+        CameraPan.instance!.lockForProductDrag = true;
+        Assert.Equal("first_customer_dialog", Tutorial.currentStepKey);
+        Pass(3);
+        Assert.Null(App.Scenes.Find<MentorPopup>());
+        CameraPan.instance.lockForProductDrag = false;
+        Pass(1);
+        Assert.NotNull(App.Scenes.Find<MentorPopup>());
+    }
+
     [Fact]
     public void A_player_who_sends_the_first_customer_away_learns_to_serve_the_next()
     {

@@ -75,9 +75,8 @@ public sealed partial class TrainingManager
 
     void ShowLevelupPopup()
     {
-        if (App.Scenes.Find<AchievedItem>() != null)
+        if (hasItemAbovePopups)
         {
-            // Rewards that fly to the counters for money and gems are drawn above all popups, so the popup waits until they have landed.
             Delay(ShowLevelupPopup, 0.1f);
             return;
         }

@@ -19,6 +19,10 @@ public sealed partial class TrainingManager
 
     bool isFirstAppearingStep = true;
 
+    /// <summary>Whether a product that the player drags, or a reward that flies to its counter, would cover a popup.</summary>
+    /// <remarks>Both are drawn above all popups, so the popups of the tutorial wait.</remarks>
+    bool hasItemAbovePopups => _cameraPan.lockForProductDrag || App.Scenes.Find<AchievedItem>() != null;
+
     /// <summary>Finishes the tutorial step with the given key, and starts the next step if the finished one was the current step.</summary>
     public void OnStepFinished(string key)
     {
@@ -163,7 +167,13 @@ public sealed partial class TrainingManager
     void FireStep()
     {
         var key = readyToFireKey;
-        switch (trainingData.steps.GetValueOrDefault(key)?.type)
+        var type = trainingData.steps.GetValueOrDefault(key)?.type;
+        if (type == TrainingStep.Types.dialog && hasItemAbovePopups)
+        {
+            Delay(FireStep, 0.1f);
+            return;
+        }
+        switch (type)
         {
             case TrainingStep.Types.focus:
                 if (key == "point_first_plantProducer")

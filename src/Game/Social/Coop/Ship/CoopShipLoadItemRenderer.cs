@@ -152,7 +152,8 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         }
         _scriptEngine.FireEvent(CreateLoadEvent());
         owner?.DispatchCustomEvent(index, shipLine, true);
-        GUIAnimator.ReduceOneByOne([RequiredProduct], productImage.Transform.Position, 1.5f, showMines: false, sourceScale: 1.5f);
+        GUIAnimator.ReduceOneByOne([RequiredProduct], availableSlider.Transform.Position, showMines: false, sourceScale: 1,
+            start: productImage.Transform.Position);
         _player.UpdateResourceGUI(true);
         _player.UpdateXPGUI(true);
         SetView();

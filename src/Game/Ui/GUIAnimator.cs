@@ -116,6 +116,13 @@ public static class GUIAnimator
             UpdateCounters(shown);
     }
 
+    /// <summary>Removes the icons of spent items from the screen, because the page into which they drop is closing.</summary>
+    public static void RemoveReduced()
+    {
+        foreach (var item in GUIUtils.canvas?.SceneObject.GetAllInChildren<ReducedItem>().ToList() ?? [])
+            item.Remove();
+    }
+
     /// <summary>Creates a group of gem icons that will burst out of the given position and fly to the gem counter.</summary>
     /// <remarks>The icons have no number. <see cref="StartExplodeAnimation"/> starts the animation.</remarks>
     public static void CreateGem(Vector3 source, float duration, float delay = 0, bool is3D = false) =>

@@ -89,6 +89,34 @@ public class FlightTests : SessionTest
         AssertLandsOn(page.SceneObject.GetInChildren<CaravansaryStorageIndicator>()!);
     }
 
+    /// <summary>The page covers the warehouse counter of the city, and has none itself.</summary>
+    [Fact]
+    public void Goods_that_the_player_receives_on_another_page_rise_and_fade_there()
+    {
+        Play();
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(1);
+        GUIAnimator.Achieve(brick, 1, source, duration: 1);
+        var icon = Icons.Single();
+        Pass(0.4);
+        Assert.Equal(source.X, icon.Transform.Position.X, 0.01f);
+        Pass(0.2);
+        Assert.Empty(Icons);
+    }
+
+    [Fact]
+    public void Goods_that_drop_into_a_page_disappear_when_it_closes()
+    {
+        Play();
+        Navigator.instance!.Push(Navigator.ScreenType.caravansary);
+        Pass(1);
+        GUIAnimator.ReduceOneByOne([new(nameof(brick), 3)], source);
+        Pass(0.1);
+        Assert.Single(Icons);
+        Navigator.instance.Pop(quick: false);
+        Assert.Empty(Icons);
+    }
+
     /// <summary>Waits until the only flying icon has arrived, and checks that it has reached the middle of the given counter's icon.</summary>
     void AssertLandsOn(Indicator counter)
     {

@@ -22,6 +22,11 @@ public class AchievedItem : FloatingItem
 
     protected virtual void Throw()
     {
+        if (type.isStorageResource && GUIUtils.isStorageCounterCovered)
+        {
+            Raise(); // The icon would fly behind the page's title.
+            return;
+        }
         SetAlpha(1);
         ScaleTo(1, duration / 2, onEnd: () => FlyIntoCounter(0, OnCollectComplete));
         MoveTowardsDestination(0, 0.7f, duration / 2);

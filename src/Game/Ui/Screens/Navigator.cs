@@ -210,6 +210,7 @@ public sealed partial class Navigator : DravelObject
         }
         screen.opened = false;
         screen.StartClosing();
+        GUIAnimator.RemoveReduced();
         App.Tweens.Stop(screen.SceneObject);
         Slide(screen, screen.Transform.LocalPosition - GetSlideOffset(screen), time, Ease.InSine, delay, screen.OnPopTransitionCompleted);
     }

@@ -32,7 +32,7 @@ public class AchievedItem : FloatingItem
         MoveTowardsDestination(0, 0.7f, duration / 2);
     }
 
-    void Raise()
+    protected virtual void Raise()
     {
         SetAlpha(1);
         ScaleTo(0.8f, duration / 2, onEnd: OnCollectComplete);

@@ -49,6 +49,12 @@ public sealed class RewardItem : AchievedItem
         base.Throw();
     }
 
+    protected override void Raise()
+    {
+        App.Tweens.Fade(shine.SceneObject, 0, duration / 2);
+        base.Raise();
+    }
+
     void HandleOnClick()
     {
         App.Tweens.Fade(shine.SceneObject, 0, 0.3f);

@@ -24,7 +24,7 @@ public class AchievedItem : FloatingItem
     {
         if (type.isStorageResource && GUIUtils.isStorageCounterCovered)
         {
-            Raise(); // The icon would fly behind the page's title.
+            Raise(); // The icon would disappear on the page's title, which covers the counter.
             return;
         }
         SetAlpha(1);
@@ -37,7 +37,7 @@ public class AchievedItem : FloatingItem
         SetAlpha(1);
         ScaleTo(0.8f, duration / 2, onEnd: OnCollectComplete);
         App.Tweens.MoveAxis(SceneObject, 1, Transform.LocalPosition.Y + wayUp, duration / 2);
-        App.Tweens.Value(SceneObject, 1, 0, SetAlpha, duration / 2);
+        App.Tweens.Value(SceneObject, 1, 0, SetAlpha, duration / 2, Ease.InSine);
     }
 
     void OnCollectComplete()

@@ -51,7 +51,7 @@ public sealed class RewardItem : AchievedItem
 
     protected override void Raise()
     {
-        App.Tweens.Fade(shine.SceneObject, 0, duration / 2);
+        App.Tweens.Fade(shine.SceneObject, 0, duration / 2, Ease.InSine);
         base.Raise();
     }
 

@@ -58,7 +58,9 @@ public sealed class PortLine : IDisposable
     public bool loaded => accomplished;
 
     /// <summary>Whether the caravan has left, and this object does not have the wagons for its return.</summary>
-    /// <remarks>The server's answer creates a new object for the caravan, so the value stays true here.</remarks>
+    /// <remarks>
+    /// The server's answer usually creates a new object for the caravan, so the value stays true here until the caravan returns.
+    /// </remarks>
     public bool isLeaving => waiting && !gemConsumeAllowed;
 
     public void Update(PortLineData data)

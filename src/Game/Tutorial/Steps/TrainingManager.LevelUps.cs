@@ -75,8 +75,9 @@ public sealed partial class TrainingManager
 
     void ShowLevelupPopup()
     {
-        if (hasItemAbovePopups)
+        if (App.Scenes.Find<AchievedItem>() != null)
         {
+            // Rewards that fly to the counters for money and gems are drawn above all popups, so the popup waits until they have landed.
             Delay(ShowLevelupPopup, 0.1f);
             return;
         }

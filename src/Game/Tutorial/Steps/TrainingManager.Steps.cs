@@ -19,10 +19,6 @@ public sealed partial class TrainingManager
 
     bool isFirstAppearingStep = true;
 
-    /// <summary>Whether a product that the player drags, or a reward that flies to its counter, would cover a popup.</summary>
-    /// <remarks>Both are drawn above all popups, so the popups of the tutorial wait.</remarks>
-    bool hasItemAbovePopups => _cameraPan.lockForProductDrag || App.Scenes.Find<AchievedItem>() != null;
-
     /// <summary>Finishes the tutorial step with the given key, and starts the next step if the finished one was the current step.</summary>
     public void OnStepFinished(string key)
     {
@@ -168,8 +164,10 @@ public sealed partial class TrainingManager
     {
         var key = readyToFireKey;
         var type = trainingData.steps.GetValueOrDefault(key)?.type;
-        if (type == TrainingStep.Types.dialog && hasItemAbovePopups)
+        if (type is TrainingStep.Types.dialog or TrainingStep.Types.selectName
+            && (_cameraPan.lockForProductDrag || App.Scenes.Find<AchievedItem>() != null))
         {
+            // Dragged products and flying rewards are drawn above all popups, so the popup waits until the player sees it completely.
             Delay(FireStep, 0.1f);
             return;
         }

@@ -200,7 +200,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         Qeltlogger.LogInfo($"QuestItemRenderer.OnRewardButtonClickedHandler: {shown.Id} state {state}");
         if (state == Quest.QuestState.RewardReady)
         {
-            await QuestController.instance!.QuestRewardCollect(shown.Id, Transform.Position);
+            await QuestController.instance!.QuestRewardCollect(shown.Id, rewardButton.Transform.Position);
             if (quest == shown)
                 look.Alpha = 0.5f; // The row stays, half transparent, until the list is updated a moment later.
         }

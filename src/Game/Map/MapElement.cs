@@ -57,6 +57,9 @@ public abstract partial class MapElement : LoadingStateHandler
         }
     }
 
+    /// <summary>Half of the width and depth of the element's footprint, in world units.</summary>
+    public Vector3 halfSize => new Vector3(size.x, 0, size.z) * (_tileManager2.tilesData.tileSize / 2);
+
     /// <summary>The presentation settings for the element's type, such as its sounds, or null if the type has none.</summary>
     /// <remarks>
     /// The settings also contain the element's place in the build menu. Ships, the lighthouse, and elements without a type have no

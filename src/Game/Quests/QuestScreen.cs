@@ -8,11 +8,12 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     /// <remarks>Players collect rewards quickly one after another, and each click must reach the row that was there.</remarks>
     const float UpdateDelay = 0.35f;
 
-    /// <summary>The height of the list in design units if it has few quests. The quests of one chapter fit into it.</summary>
+    /// <summary>The minimum height of the list, in design units.</summary>
+    /// <remarks>The quests of one chapter fit into it.</remarks>
     const float SmallestHeight = 540;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(QuestItemRenderer.Build);
-    readonly MinimumHeight room = new(SmallestHeight);
+    readonly MinimumHeight minimumHeight = new(SmallestHeight);
     readonly SceneObject EmptyQuest = new("EmptyQuest", Box.Fill(), active: false) { Kit.Nothing(new("quests_empty")) };
 
     public static SceneObject Build()
@@ -21,7 +22,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         return ScreenFrame.Page(screen, new("quests_title"), Counters.BuildForPage(), new SceneObject("Quests", Box.Fill())
         {
             screen.recyclerViewVertical,
-            screen.room,
+            screen.minimumHeight,
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
             Kit.Scrollbar(),
             screen.EmptyQuest,
@@ -42,7 +43,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         JsScriptClientEvents.QuestStateUpdated -= QuestStateUpdatedHandler;
         CancelDelay(Refresh);
         Show([]);
-        room.Height = SmallestHeight;
+        minimumHeight.Height = SmallestHeight;
         base.Closed();
     }
 
@@ -55,8 +56,8 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     void QuestStateUpdatedHandler(object? sender, Dictionary<string, object?> data)
     {
         Qeltlogger.LogInfo("QuestStateUpdatedHandler");
-        // If the page became lower after each reward, the next one would move away from the pointer.
-        room.Height = Math.Max(room.Height, recyclerViewVertical.Box.Height);
+        // If the page became lower after each collected reward, the button for the next reward would move away from the pointer.
+        minimumHeight.Height = Math.Max(minimumHeight.Height, recyclerViewVertical.Box.Height);
         CancelDelay(Refresh);
         Delay(Refresh, UpdateDelay);
     }

@@ -116,7 +116,8 @@ public static class GUIAnimator
             UpdateCounters(shown);
     }
 
-    /// <summary>Removes the icons of spent items from the screen, because the page into which they drop is closing.</summary>
+    /// <summary>Removes the icons of spent items that are still dropping into a page.</summary>
+    /// <remarks>Must be called when the page closes. Otherwise the icons would hang over the city.</remarks>
     public static void RemoveReduced()
     {
         foreach (var item in GUIUtils.canvas?.SceneObject.GetAllInChildren<ReducedItem>().ToList() ?? [])

@@ -27,7 +27,7 @@ public static partial class GUIUtils
         _ => Counter<StorageIndicator>.Instance,
     };
 
-    /// <summary>Whether an open page covers the warehouse counter, and has no such counter itself.</summary>
+    /// <summary>Whether an open page covers the city's warehouse counter and has none of its own.</summary>
     public static bool isStorageCounterCovered => Navigator.instance?.Peek() is { overlayMode: BaseScreen.OverlayMode.solid } page
         && page.SceneObject.GetInChildren<CaravansaryStorageIndicator>() == null;
 

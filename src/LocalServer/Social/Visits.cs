@@ -51,7 +51,7 @@ static class Visits
 
     static Reply Visit(GameServer server, GameRequest request)
     {
-        // During a visit, the rankings also offer a visit to the player's own city. The game then offers to return there.
+        // A player who visits another city can choose their own city in the rankings. After this reply, the game offers to return there.
         if (server.FindPlayer(request["name"]) is not { } id || id == request.Sender?.Id)
             return Reply.NotFound;
         var about = server.Describe(id);

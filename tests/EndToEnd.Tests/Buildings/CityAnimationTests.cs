@@ -20,7 +20,7 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         }
     }
 
-    /// <summary>The home turns dark for a moment. Meanwhile, the player starts to lay floors.</summary>
+    /// <summary>The home is dark while it grows. In this test, the player starts to lay floors during that time.</summary>
     [Fact]
     public void An_animal_home_becomes_bright_again_after_its_upgrade()
     {

@@ -54,7 +54,9 @@ public sealed class SheetTests : GameplayTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    /// <summary>The camera moves to the middle between animals of the same species, so that one drag can reach all of them.</summary>
+    /// <summary>
+    /// The camera moves to the center of all animals of a species. If they are far apart, the sheet would then cover the pressed one.
+    /// </summary>
     [Fact]
     public void An_animal_that_the_player_presses_stays_above_its_sheet()
     {
@@ -76,9 +78,9 @@ public sealed class SheetTests : GameplayTest
             Pass(1);
             TapAt(bear);
             Pass(2);
-            var half = new Vector3(bear.size.x, 0, -bear.size.z) * (TileManager2.instance!.tilesData.tileSize / 2);
+            var lowestCorner = bear.Transform.Position + bear.halfSize * new Vector3(1, 0, -1);
             var sheet = Screen<FactorySingleScreen>().SceneObject.Find("Sheet")!;
-            Assert.True(OnScreen(bear.Transform.Position + half).Y > sheet.Box.WorldRectangle.Top);
+            Assert.True(OnScreen(lowestCorner).Y > sheet.Box.WorldRectangle.Top);
             PressBack();
         }
     }

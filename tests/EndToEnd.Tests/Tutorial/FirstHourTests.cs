@@ -88,7 +88,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.NotEqual("task_produce_carrot", Tutorial.currentStepKey);
     }
 
-    /// <summary>The dragged seeds would cover the mentor's words.</summary>
+    /// <summary>The seeds are drawn above the mentor's speech bubble, so they would cover its text.</summary>
     [Fact]
     public void The_mentor_waits_until_the_player_drops_the_seeds()
     {

@@ -89,7 +89,7 @@ public class FlightTests : SessionTest
         AssertLandsOn(page.SceneObject.GetInChildren<CaravansaryStorageIndicator>()!);
     }
 
-    /// <summary>The page covers the warehouse counter of the city, and has none itself.</summary>
+    /// <summary>The page for quests covers the city's warehouse counter and has none of its own, so the goods cannot fly to one.</summary>
     [Fact]
     public void Goods_that_the_player_receives_on_another_page_rise_and_fade_there()
     {

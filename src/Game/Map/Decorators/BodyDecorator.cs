@@ -71,7 +71,8 @@ public class BodyDecorator : BuildingDecorator
 
     protected override void Building_OnEditModeFloorChange(BuildingEvent.EditModeFloorEventArgs args)
     {
-        if (isInLevelupAnimation) // If the animation stopped, the home would keep its old appearance in half light.
+        // The base method stops the animation after an upgrade. An animal home would then stay dark, and keep the look of its old level.
+        if (isInLevelupAnimation)
             SetSkeletonAlpha(GetProperSkeletonAlphaBasedOnState(building!.state, args.editModeFloor));
         else
             base.Building_OnEditModeFloorChange(args);

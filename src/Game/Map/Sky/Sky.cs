@@ -75,7 +75,7 @@ public sealed class Sky : WorldGraphic
         if (ResourceManager.GetSpritesSheet(ResourceManager.AtlasName.gui) is not { } sheet || sheet.Get(name) is not { } next)
             return;
         var (width, height) = App.Platform.Graphics.ScreenSize;
-        await sheet.Prepare([name], Math.Max(width / next.Size.X, height / next.Size.Y));
+        await sheet.Prepare([name], GetScale(next, new(width, height)));
         if (shown == name)
             picture = next;
     }
@@ -88,8 +88,7 @@ public sealed class Sky : WorldGraphic
         var screen = new Vector2(view.Width, view.Height);
         if (picture != null)
         {
-            // The picture covers the window and keeps its shape. Otherwise the clouds would be three times as high in an upright window.
-            var size = picture.Size * Math.Max(screen.X / picture.Size.X, screen.Y / picture.Size.Y);
+            var size = picture.Size * GetScale(picture, screen);
             painter.Draw(picture, size, Matrix3x2.CreateTranslation((screen - size) / 2), Color);
         }
 
@@ -104,6 +103,9 @@ public sealed class Sky : WorldGraphic
             painter.DrawRectangle(new(size), turned, Color.WithAlpha(light));
         }
     }
+
+    /// <summary>Returns the scale at which the image just covers the window. Its proportions stay the same.</summary>
+    static float GetScale(Sprite image, Vector2 window) => Math.Max(window.X / image.Size.X, window.Y / image.Size.Y);
 
     static FixedSkeletonAnimation Far(string drawing, FixedSkeletonAnimation skeleton)
     {

@@ -240,7 +240,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     {
         var level = Math.Min(_player.level, cameraZoomLevelThreshold);
         var usual = initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
-        // In a window that is narrower than most, a visitor would otherwise see only a part of what the player has built.
+        // If the window is narrower than 16:9, visitors see the city from farther away, so that they see as much of its width as usual.
         return AppController.MAP_VISIT && _mainCamera.View is { } view
             ? Math.Min(maxZoom, usual * Math.Max(1, 16f / 9 * view.Height / view.Width)) : usual;
     }
@@ -264,7 +264,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         var (wanted, nearest, farthest) = (ToWorld(point), new Vector3(float.MaxValue), 0f);
         foreach (var square in _sceneManager.land)
         {
-            var half = new Vector3(square.size.x, 0, square.size.z) * (_tileManager2.tilesData.tileSize / 2);
+            var half = square.halfSize;
             var there = Vector3.Clamp(wanted, square.Transform.Position - half, square.Transform.Position + half);
             if (Vector3.DistanceSquared(wanted, there) < Vector3.DistanceSquared(wanted, nearest))
                 (nearest, farthest) = (there, half.X / 2);

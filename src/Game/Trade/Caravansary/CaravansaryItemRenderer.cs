@@ -12,10 +12,11 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     /// <summary>The travel time of a caravan in seconds, if the game rules do not define one.</summary>
     const int DefaultArrivalTime = 1800;
 
-    /// <summary>The time in seconds until the last goods have dropped into a wagon.</summary>
+    /// <summary>The longest time that the goods for a wagon take to drop into it, in seconds.</summary>
     const float SecondsToLoad = 2.2f;
 
-    /// <summary>The time in seconds for which the row shows a loaded caravan, and then says that it leaves.</summary>
+    /// <summary>The time from loading a caravan's last wagon until the row shows how long the caravan will travel, in seconds.</summary>
+    /// <remarks>First the goods drop into the wagon. Then the row says that the caravan is about to leave.</remarks>
     public const float SecondsToLeave = SecondsToLoad + 2;
 
     readonly ListUI ordersListUI = new(PortOrderItemRenderer.Build);
@@ -88,7 +89,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         StopCountdown();
         locked.Active = line.locked;
         wagons.Active = !line.locked && !isTravelling;
-        waitingForServerImage.Active = isTravelling && !line.gemConsumeAllowed;
+        waitingForServerImage.Active = !line.locked && line.isLeaving;
         waitForArrival.Active = isTravelling && line.gemConsumeAllowed && !line.accomplished;
         ordersListUI.data = wagons.Active ? [.. line.orders ?? []] : null;
         if (line.locked)

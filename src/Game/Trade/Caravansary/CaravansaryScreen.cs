@@ -12,7 +12,6 @@ public sealed class CaravansaryScreen : BaseScreen
     readonly SkeletonGraphic bubbySkeleton = new() { Data = ResourceManager.GetSkeleton("merchant", ResourceManager.SkeletonType.overlay) };
     readonly Button boostButton = new();
     readonly TextLocalization boostText = new();
-    readonly CaravansaryStorageIndicator indicator = new();
     SceneObject boostOffer = null!, boostTime = null!;
 
     public static event Events.NetworkAgileFlushingRequirementEndHandler? OnCaravansaryScreenClosed
@@ -45,7 +44,7 @@ public sealed class CaravansaryScreen : BaseScreen
                 new Column { Padding = new(14, 18, 14, 18), Spacing = 10, Align = Anchor.Center },
                 new SceneObject("Bubby", Box.Fill()) { new MinimumHeight(220), screen.bubbySkeleton },
                 screen.boostTime, screen.boostOffer,
-                screen.indicator.Build("storage", 190),
+                new CaravansaryStorageIndicator().Build("storage", 190),
             },
             Kit.List(screen.linesListUI, new(0, CaravansaryItemRenderer.Height) { Columns = 1, Spacing = new(12) }),
         });
@@ -56,7 +55,6 @@ public sealed class CaravansaryScreen : BaseScreen
         base.Open(args);
         caravan?.LinesUpdated += Caravansary_LinesUpdatedHandler;
         SendActionsMoreOften();
-        indicator.ForceUpdateLabel();
     }
 
     public override void Set(ScreenArgs? args)
@@ -156,7 +154,7 @@ public sealed class CaravansaryScreen : BaseScreen
     void Caravansary_LinesUpdatedHandler(object? sender, EventArgs args)
     {
         CancelDelay(UpdateLines);
-        // The server answers at once when a caravan leaves, but the player needs time to see that it does.
+        // The server may answer at once when a caravan leaves, but the row must first show the loaded wagons and the message about it.
         if (linesListUI.data?.Any(line => line is PortLine { isLeaving: true }) == true)
             Delay(UpdateLines, CaravansaryItemRenderer.SecondsToLeave);
         else

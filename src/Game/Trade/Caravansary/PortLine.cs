@@ -57,9 +57,10 @@ public sealed class PortLine : IDisposable
 
     public bool loaded => accomplished;
 
-    /// <summary>Whether the caravan has left, and this object does not have the wagons for its return.</summary>
+    /// <summary>Whether the caravan has left, and this object has not received the server's data about the caravan's return.</summary>
     /// <remarks>
-    /// The server's answer usually creates a new object for the caravan, so the value stays true here until the caravan returns.
+    /// The server's answer usually creates a new object for the caravan instead of updating this one. The value then stays true here until
+    /// the caravan returns.
     /// </remarks>
     public bool isLeaving => waiting && !gemConsumeAllowed;
 

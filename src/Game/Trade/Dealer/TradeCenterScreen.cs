@@ -11,7 +11,6 @@ public sealed class TradeCenterScreen : MapElementScreen
     };
     readonly Button finishButton = new();
     readonly TextLocalization messageText = new(), gemCountText = new(), gemUsageMessageText = new();
-    readonly CaravansaryStorageIndicator indicator = new();
     SceneObject content = null!, closeMessageText = null!;
 
     /// <summary>The number of seconds until the trader arrives or leaves.</summary>
@@ -40,7 +39,7 @@ public sealed class TradeCenterScreen : MapElementScreen
                 Light(screen.messageText, 22, 58),
                 Light(screen.gemUsageMessageText, 18, 48),
                 Kit.PriceButton("green", null, screen.gemCountText, screen.finishButton, 190),
-                screen.indicator.Build("storage", 190),
+                new CaravansaryStorageIndicator().Build("storage", 190),
             },
             new SceneObject("Offers", Box.Fill()) { screen.content, screen.closeMessageText },
         });
@@ -49,7 +48,6 @@ public sealed class TradeCenterScreen : MapElementScreen
     public override void Open(ScreenArgs? args)
     {
         base.Open(args);
-        indicator.ForceUpdateLabel();
         ShowOffers();
         Center!.SellingStateChange += TradeCenter_SellingStateChangeHandler;
         Center.PackTimeChange += TradeCenter_PackTimeChangeHandler;

@@ -299,8 +299,7 @@ public sealed class TaskOverlay : LoadingStateHandler
 
         static IEnumerable<Vector3> Corners(Building building)
         {
-            var (middle, half) =
-                (building.Transform.Position, new Vector3(building.size.x, 0, building.size.z) * (_tileManager2.tilesData.tileSize / 2));
+            var (middle, half) = (building.Transform.Position, building.halfSize);
             return [middle - half, middle + half, middle - half with { Z = -half.Z }, middle + half with { Z = -half.Z }];
         }
     }

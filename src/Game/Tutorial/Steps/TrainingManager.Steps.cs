@@ -167,7 +167,7 @@ public sealed partial class TrainingManager
         if (type is TrainingStep.Types.dialog or TrainingStep.Types.selectName
             && (_cameraPan.lockForProductDrag || App.Scenes.Find<AchievedItem>() != null))
         {
-            // Dragged products and flying rewards are drawn above all popups, so the popup waits until the player sees it completely.
+            // Dragged products and flying rewards are drawn above all popups, so they would cover the text of this one.
             Delay(FireStep, 0.1f);
             return;
         }

@@ -42,8 +42,9 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
             List<Vector2> seen = [.. places.Select(view.ToScreen)];
             var spread = seen.Aggregate(Vector2.Max) - seen.Aggregate(Vector2.Min);
             var middle = (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
-            var lowestCorner = base.focus + new Vector3(factory.size.x, 0, -factory.size.z) * (_tileManager2.tilesData.tileSize / 2);
-            // The screen covers the lower third of the window, so it would hide a factory that is too far below the middle.
+            var lowestCorner = base.focus + factory.halfSize * new Vector3(1, 0, -1);
+            // This screen covers the lower third of the window. If the camera moved to the center of all factories, the screen could hide
+            // the selected one.
             var isCovered = view.ToScreen(middle).Y - view.ToScreen(lowestCorner).Y > view.Height / 6f;
             return spread.X < view.Width / 2f && spread.Y < view.Height / 4f && !isCovered ? middle : base.focus;
         }

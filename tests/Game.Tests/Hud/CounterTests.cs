@@ -107,6 +107,17 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
+    public void Warehouse_counter_leaves_the_window_even_if_the_window_grows_meanwhile()
+    {
+        Play();
+        AddReward(brick, 1);
+        Pass(3.5); // The counter has started to slide out.
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1280, 1000);
+        Pass(1);
+        Assert.True(Counter<StorageIndicator>().SceneObject.Box.WorldRectangle.Bottom >= 1000);
+    }
+
+    [Fact]
     public void Warehouse_counter_shows_the_new_capacity_when_the_reward_of_an_upgrade_flies_to_it()
     {
         Play();

@@ -32,14 +32,17 @@ public abstract class AnimatedIndicator : Indicator
             return;
         goingIn = true;
         App.Tweens.Stop(SceneObject);
-        App.Tweens.Value(SceneObject, initialPositionRect.Position.Y, visiblePositionRect.Position.Y, UpdateYFromValue, entranceDuration);
+        App.Tweens.Value(SceneObject, 0, 1, UpdateYFromValue, entranceDuration);
     }
 
     void GoOut()
     {
         goingIn = false;
-        App.Tweens.Value(SceneObject, Transform.Position.Y, initialPositionRect.Position.Y, UpdateYFromValue, exitDuration, Ease.InExpo);
+        App.Tweens.Value(SceneObject, 1, 0, UpdateYFromValue, exitDuration, Ease.InExpo);
     }
 
-    void UpdateYFromValue(float input) => Transform.Position = initialPositionRect.Position with { Y = input };
+    /// <summary>Moves the counter to a point between its hidden position (0) and its visible one (1).</summary>
+    /// <remarks>Both positions move if the size of the window changes, so they are read in every frame.</remarks>
+    void UpdateYFromValue(float input) =>
+        Transform.Position = Vector3.Lerp(initialPositionRect.Position, visiblePositionRect.Position, input);
 }

@@ -14,18 +14,18 @@ public sealed class DealerTests : GameplayTest
         var screen = Assert.IsType<TradeCenterScreen>(Navigator.instance!.Peek());
         var offer = Center.packs.First(pack => pack.cost.name == "money");
         var (money, bought) = (Player.money, offer.outcomes[0]);
-        var before = bought.product.numAvailables;
+        var (before, stored) = (bought.product.numAvailables, Shown<CaravansaryStorageIndicator>());
 
         screen.BuyOffer(offer, 0, 0);
         screen.BuyOffer(offer, 0, 0);
         Assert.Equal((money - offer.cost.count, before + bought.count), (Player.money, bought.product.numAvailables));
+        Assert.Equal(stored, Shown<CaravansaryStorageIndicator>()); // The goods are still flying to this counter.
 
         var material = Center.packs.First(pack => pack.cost.name == "gem");
         screen.BuyOffer(material, 0, 0);
         Pass(35);
         Assert.Equal((Account.Money, Account.Pearl), (Player.money, Player.pearl));
         Assert.Equal(Account.Storage[(int)bought.product.type], bought.product.numAvailables);
-        // The bought goods fly to this counter.
         Assert.Equal(Kit.Ratio(Player.storage.sum, Player.storageMaxCapacity), Shown<CaravansaryStorageIndicator>());
 
         StartGame(); // The same trader is still there and remembers which offers are sold.

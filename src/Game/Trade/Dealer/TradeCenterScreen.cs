@@ -107,7 +107,8 @@ public sealed class TradeCenterScreen : MapElementScreen
         Report(center, pack, videoWatchedGemsGained > 0 ? 0 : gemUsed, videoWatchedGemsGained);
 
         var place = buildingSkeleton.Transform.Position;
-        GUIAnimator.ReduceOneByOne([pack.cost], place, 1);
+        GUIAnimator.ReduceOneByOne([pack.cost], place, 1, preventGUIUpdating: true); // The warehouse counter must wait for the goods.
+        _player.UpdateGUI(pack.cost.product.type);
         GUIAnimator.AchieveOneByOne(bought, place, 1.5f, 0.5f);
         _soundManager.Play("boop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
         center.packs.BackupOfferData();

@@ -1,6 +1,6 @@
 const InviteFriendsController = {
     // The amounts of xp at which the player is asked to invite friends.
     getInviteFriends() {
-        return [1000, 5000, 12000];
+        return [5000, 12000];
     },
 };

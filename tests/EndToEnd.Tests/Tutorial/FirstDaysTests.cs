@@ -23,7 +23,7 @@ public sealed class FirstDaysTests : NewPlayerTest
             if (!Act())
                 Pass(1);
         }
-        Assert.All(["bridge_dialog", "caravansary_dialog", "club_dialog", "first_build_tradeCenter_dialog"],
+        Assert.All(["bridge_dialog", "caravansary_dialog", "club_dialog", "invitation", "first_build_tradeCenter_dialog"],
             word => Assert.Contains(word, heard));
         Assert.All([MapElement.Type.bridge, MapElement.Type.tribeBuilding, MapElement.Type.caravansary, MapElement.Type.club],
             place => Assert.True(Find(place).level > 0, $"{place} is still locked."));

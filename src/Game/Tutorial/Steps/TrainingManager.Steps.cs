@@ -164,7 +164,7 @@ public sealed partial class TrainingManager
     {
         var key = readyToFireKey;
         var type = trainingData.steps.GetValueOrDefault(key)?.type;
-        if (type is TrainingStep.Types.dialog or TrainingStep.Types.selectName
+        if (type is TrainingStep.Types.dialog or TrainingStep.Types.selectName or TrainingStep.Types.invitation
             && (_cameraPan.lockForProductDrag || App.Scenes.Find<AchievedItem>() != null))
         {
             // Dragged products and flying rewards are drawn above all popups, so they would cover the text of this one.

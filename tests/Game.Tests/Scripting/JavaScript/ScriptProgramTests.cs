@@ -35,7 +35,7 @@ public class ScriptProgramTests : JsScriptTest
             [
                 "1", "null", "null", "null", "false", "true", "null", "null", "null", "null", "false", "[]", "[]", "[]", "[]", "[]",
                 "\"\"", "\"\"",
-                "null", "[true,true,true,false]", "false", "0", "0", "null", "6", "false", "[1000,5000,12000]",
+                "null", "[true,true,true,false]", "false", "0", "0", "null", "6", "false", "[5000,12000]",
             ],
             calls.Select(Outcome));
     }

@@ -16,9 +16,11 @@ public partial class TribeChatController
     {
         if (message.chatMessageKey == lastNoticeKey)
             return;
-        lastNoticeKey = message.chatMessageKey;
         var type = GetMessageType(message);
         Qeltlogger.LogInfo($"the last message is arrived less than a minute ago and it's type is {type}");
+        if (type < ChatMessageType.tribeChangeNotification)
+            return; // A request for items can disappear again. Then the notice before it must not count as new.
+        lastNoticeKey = message.chatMessageKey;
         if (type is ChatMessageType.tribeChangeNotification or ChatMessageType.tribeMemberLeftNotification
             or ChatMessageType.tribeMemberPromoteNotification or ChatMessageType.tribeMemberDemoteNotification)
             _player.tribe!.ScheduleTribeDataRequest();

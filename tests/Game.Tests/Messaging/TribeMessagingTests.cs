@@ -109,6 +109,9 @@ public sealed class TribeMessagingTests : ChatTest
         Assert.NotEqual(row.Player.Id, Assert.Single(Chat.GetChatList()).Player.Id);
     }
 
+    /// <summary>
+    /// A request for items follows the notice. When it is fulfilled, it disappears, and the notice is the newest message again.
+    /// </summary>
     [Theory]
     [InlineData("[TRIBE_MEMBER_PROMOTE]")]
     [InlineData("[TRIBE_CHANGE_NOTIFICATION]")]
@@ -116,9 +119,21 @@ public sealed class TribeMessagingTests : ChatTest
     {
         Play();
         var asked = Count("tribe/getmytribe");
-        Server.Messages.Post(Topic, new ChatMessageData(MyTribe.Members[1], notice, Server.Now) { Id = "a" }, Server.Now);
-        Pass(20);
+        var request = new DonationRequest(Carrot, 0, 1, Server.Now + 10, MyTribe.Members[1]);
+        Tell(1, notice);
+        Tell(1, "", request);
+        request.CurrentValue = 1;
+        Tell(0, "", request);
         Assert.Equal(asked + 1, Count("tribe/getmytribe"));
+
+        void Tell(int member, string text, DonationRequest? wish = null)
+        {
+            Server.Messages.Post(Topic, new ChatMessageData(MyTribe.Members[member], text, Server.Now)
+            {
+                Id = Guid.NewGuid().ToString(), DonationRequest = wish,
+            }, Server.Now);
+            Pass(10);
+        }
     }
 
     /// <summary>The same message arrives immediately, again with the tribe's data, and again in the next session.</summary>

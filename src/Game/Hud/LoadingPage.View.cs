@@ -25,6 +25,7 @@ public sealed partial class LoadingPage : ILateFrameHook
     readonly TextLocalization storiesText = new();
     readonly Picture foregroundLights = Kit.Picture("glow");
     readonly Picture mapVisitLoadingLogo = Kit.Picture("journey");
+    readonly Picture darkness = new(Color.Black);
     SceneObject mapVisitLoadingContainer = null!;
     SceneObject poorConnectionIndicator = null!;
     SceneObject tip = null!;
@@ -49,6 +50,7 @@ public sealed partial class LoadingPage : ILateFrameHook
             (page.island = page.Island()),
             (page.words = page.Words()),
             new SceneObject("Version", Box.Fill(new(24, 0, 24, 16))) { page.versionText },
+            new SceneObject("Darkness", Box.Fill()) { page.darkness },
         };
     }
 

@@ -73,6 +73,23 @@ public class LoadingPageTests : SessionTest
         }
     }
 
+    /// <summary>If the next city loads fast, the page would only flash up. If it loads slowly, the player must see the page.</summary>
+    [Fact]
+    public void Before_a_visit_the_loading_page_is_dark_for_a_moment()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        var home = Controller;
+        GameManager.instance!.VisitMap("Sahar", flushEvents: false);
+        PassUntil(() => home.IsDestroyed && Page != null);
+        Controller.CancelDelays();
+        var darkness = Page!.Tree().Single(o => o.Name == "Darkness").Get<Picture>()!;
+        Pass(0.9);
+        Assert.Equal(1, darkness.Alpha);
+        Pass(0.5);
+        Assert.Equal(0, darkness.Alpha);
+    }
+
     /// <summary>Event handlers of the first session's loading page must not disturb the second session.</summary>
     [Fact]
     public void The_loading_page_disappears_when_the_game_starts()

@@ -479,12 +479,14 @@ public sealed partial class ContentTests : RulesTest
         var skins = Directory.GetFiles(Path.Combine(Folder, "Art", "Map"), "*.solid").SelectMany(File.ReadLines)
             .Where(line => line.StartsWith("slot ") && line.Contains("skin="))
             .Select(line => line.Split("skin=")[1].Split(' ')[0].Split(',')).ToList();
-        var crops = items.Select(item => item.ToString()).Where(crop => skins.Exists(shown => shown.Contains(crop + "-3"))).ToList();
+        var crops = Assets.buildings.Where(farm => farm.menuType == MenuTabs.Food)
+            .SelectMany(farm => Names(farm.name, "availableProducts")).ToList();
         Assert.NotEmpty(crops);
         AssertNone(from crop in crops
                    from step in (string[][])[[crop + "-1", crop + "-2"], [crop + "-2", crop + "-3"], [crop + "-3", crop]]
                    where skins.All(shown => shown.Contains(step[0]) == shown.Contains(step[1]))
-                   select $"{step[0]} looks like {step[1]}");
+                       || step.Any(stage => !skins.Exists(shown => shown.Contains(stage)))
+                   select $"{step[0]} looks like {step[1]}, or one of them has no drawing");
     }
 
     /// <summary>The game refuses data with more than 64 nested records.</summary>

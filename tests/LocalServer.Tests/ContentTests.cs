@@ -170,6 +170,14 @@ public sealed partial class ContentTests : RulesTest
         AssertNone(problems);
     }
 
+    /// <summary>A factory offers its products only up to the first one that is still locked.</summary>
+    [Fact]
+    public void The_products_of_a_factory_are_sorted_by_their_levels() => AssertNone(
+        from factory in Rules.GetAllInstancesOfModel("factory")
+        from pair in Names(factory, "availableProducts").Zip(Names(factory, "availableProducts").Skip(1))
+        where Ask(pair.First, "unlockLevel").AsInt > Ask(pair.Second, "unlockLevel").AsInt
+        select $"{factory} lists {pair.Second} after {pair.First}, which is unlocked later");
+
     [Fact]
     public void Every_animal_has_a_quest_and_every_chapter_has_three_goals()
     {

@@ -65,7 +65,7 @@ public sealed class FriendTests : SocialTest
         StartGame();
         Pass(3);
         Assert.Equal((gems + 5, carrots + 4), (Player.pearl, Player.storage.Count(Resource.Type.carrot)));
-        Assert.NotNull(Server.FindTie(Tie.Kinds.friend, Account.Id is var id ? (int)id : 0, Server.FindPlayer("Juno")!.Value));
+        Assert.NotNull(Server.FindTie(Tie.Kinds.friend, (int)Account.Id, Server.FindPlayer("Juno")!.Value));
     }
 
     /// <summary>The server responds slowly, so the player presses again.</summary>

@@ -102,7 +102,10 @@ public sealed class MotionLibrary
         if (word.Split(':') is not [var time, var value])
             throw new FormatException($"\"{word}\" is not time:value");
         if (kind == MotionKind.Tint)
-            return new(Number(time), Color.Parse(value) is var color ? new(color.R, color.G, color.B, color.A) : default);
+        {
+            var color = Color.Parse(value);
+            return new(Number(time), new(color.R, color.G, color.B, color.A));
+        }
         var numbers = value.Split(',').Select(Number).ToArray();
         return new(Number(time), new(numbers[0], numbers.Length > 1 ? numbers[1] : numbers[0], 0, 0));
     }

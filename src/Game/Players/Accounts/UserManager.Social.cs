@@ -28,8 +28,8 @@ public sealed partial class UserManager
     /// Receives the server's response instead of this manager's events. Unlike the events, it is not called if the connection fails.
     /// </param>
     public void SetSocialData(SocialUser user, string url, Request.CallbackHandler? callback = null) => SendRequestWrapper.Send(
-        _appController.baseURL + url, GetGPDataBytes(user), callback ?? SetSocialData_Callback, callback == null
-            ? SetSocialData_Callback : null,
+        _appController.baseURL + url, GetGPDataBytes(user), callback ?? SetSocialData_Callback,
+        callback == null ? SetSocialData_Callback : null,
         Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true);
 
     /// <summary>Loads the city that is linked with the given platform account, such as Game Center, from the server.</summary>

@@ -10,7 +10,7 @@ static class SampleStory
         GUIUtils.canvas!.SceneObject.Add(built);
         var page = built.Get<FullScreenStoryPage>()!;
         page.ActivateAnimation();
-        _ = page.SetStoryText();
-        _ = page.RunEntranceAnimationAsync();
+        page.SetStoryText().LogFailure(nameof(SampleStory));
+        page.RunEntranceAnimationAsync().LogFailure(nameof(SampleStory));
     }
 }

@@ -84,6 +84,9 @@ public partial class ProfileKeyValueManager
         get => GetSettingsInt(SETTINGS_PUSH_FACTORY_COLLECT_TRAINING);
         set => Set(SETTINGS_PUSH_FACTORY_COLLECT_TRAINING, value);
     }
+
+    /// <summary>The number of gifts that the player has sent to friends today.</summary>
+    /// <remarks>Restarts when the player collects the daily present or sends the first gift of the day.</remarks>
     public int totalGiftsSent
     {
         get => GetSettingsInt(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT);

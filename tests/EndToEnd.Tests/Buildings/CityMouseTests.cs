@@ -563,6 +563,38 @@ public sealed class CityMouseTests : GameplayTest
         Assert.Equal(money + 3 * 8, Player.money);
     }
 
+    [Fact]
+    public void The_floor_mode_selects_the_tile_below_a_decoration()
+    {
+        var tiles = TileManager2.instance!;
+        var (lamp, floor) = SceneManager.instance!.mapElements.OfType<Decorative>().Where(thing => thing.assetRules is { isFloor: false })
+            .Select(thing => (thing, tiles.GetFloorTile(thing.buildingData!.X, thing.buildingData.Y)?.mapElement))
+            .First(pair => pair.mapElement is Decorative);
+        CameraPan.instance!.MovetoImmediate(lamp.Transform.Position, Vector2.Zero);
+        Pass(1);
+        Hold(lamp);
+        Pass(1);
+        Click("floors_button");
+        TapAt(lamp);
+        Assert.Equal(floor, Screen<EditModeScreen>().building);
+        Click("floors_button");
+        TapAt(lamp);
+        Assert.Equal(lamp, Screen<EditModeScreen>().building);
+    }
+
+    [Fact]
+    public void The_buttons_of_the_edit_mode_are_hidden_while_a_photo_is_taken()
+    {
+        Hold(SceneManager.instance!.mapElements.GetAll(MapElement.Type.bigTree)[0]);
+        Pass(1);
+        Click("screenshot_button");
+        Assert.Equal((1, false), (Device.KeptPictures.Count, HasButtons()));
+        Pass(1);
+        Assert.True(HasButtons());
+
+        static bool HasButtons() => App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "screenshot_button");
+    }
+
     /// <summary>After a sale, the game automatically selects the next tile.</summary>
     [Theory, InlineData("back key"), InlineData("page")]
     public void Leaving_edit_mode_after_a_sale_deselects_the_next_tile(string how)

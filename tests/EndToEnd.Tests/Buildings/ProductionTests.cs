@@ -303,6 +303,32 @@ public sealed class ProductionTests : GameplayTest
         Assert.All(lab.storage, place => Assert.NotEqual(FactorySlot.State.full, place.state));
     }
 
+    [Fact]
+    public void A_laboratory_explains_once_how_to_produce_and_once_how_to_collect()
+    {
+        var lab = Factory(MapElement.Type.ecosystem);
+        Empty(lab);
+        Assert.Equal(("factoryTraining2_produce", null), (Visit(), Visit()));
+        Player.storage.Increase(Resource.Type.leaves, 20);
+        Assert.True(lab.Produce(new("grassland")));
+        Pass(601, 1);
+        Assert.Equal(("factoryTraining2_collect", null), (Visit(), Visit()));
+        Pass(10);
+        StartGame();
+        lab = Factory(MapElement.Type.ecosystem);
+        Assert.Null(Visit());
+
+        string? Visit()
+        {
+            Tap(lab);
+            var text = App.Scenes.Find<TrainingAnimationPopup>()?.SceneObject.GetInChildren<TextLocalization>()!.localizationKey;
+            PopupManager.instance!.RemoveAll();
+            Navigator.instance!.PopAll(quick: true);
+            Pass(1);
+            return text;
+        }
+    }
+
     /// <summary>The mouse pointer stays over the same slot, in which the next product appears.</summary>
     [Fact]
     public void Each_press_on_a_shelf_slot_collects_the_product_that_is_there_now()

@@ -38,6 +38,15 @@ public sealed class ReportStoryTests : GameplayTest
         }
     }
 
+    [Fact]
+    public void The_game_uploads_its_log_when_the_server_requests_it()
+    {
+        var request = new UserMQTTNotification { Type = (int)UserMQTTNotificationManager.UserMQTTNotifType.autoLogUploadRequest };
+        Server.Notify((int)Account.Id, request, Server.Now);
+        PassUntil(() => SentEvents.Count > 0); // The log is compressed on another thread, which may take a while.
+        Assert.Matches("^OnAutoLogUploadFinish logKey=.{36} status=Success$", Assert.Single(SentEvents));
+    }
+
     /// <summary>Needless warnings would hide the warnings that matter.</summary>
     [Fact]
     public void The_log_contains_no_warnings_when_nothing_goes_wrong()

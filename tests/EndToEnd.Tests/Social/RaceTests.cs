@@ -143,6 +143,26 @@ public sealed class RaceTests : GameplayTest
         static string? Fire() => App.Scenes.Find<LightHouse>()!.Get<FixedSkeletonAnimation>()!.AnimationName;
     }
 
+    [Fact]
+    public void A_running_race_is_explained_at_the_first_visit_only()
+    {
+        Wait(Enrolment + Minute);
+        Assert.True(Visit());
+        StartGame();
+        Assert.False(Visit());
+
+        bool Visit()
+        {
+            Manager.OpenProperView();
+            Pass(2);
+            var isExplained = App.Scenes.Find<SimpleMentorPopup>() != null;
+            PopupManager.instance!.RemoveAll();
+            Navigator.instance!.PopAll(quick: true);
+            Pass(1);
+            return isExplained;
+        }
+    }
+
     /// <summary>The simulated leader chooses a ship three minutes after the start of the race.</summary>
     [Fact]
     public void The_choice_of_a_ship_does_not_interrupt_a_drag()

@@ -59,6 +59,21 @@ public sealed class CelebrationTests() : GameplayTest(isNew: true)
         Assert.Equal("storage_full_training_message_1", Message);
     }
 
+    [Theory]
+    [InlineData(MapElement.Type.tradeCenter, "tradecenter_celebration_message")]
+    [InlineData(MapElement.Type.harbor, "coop_open_message_1")]
+    public void A_building_for_trade_is_explained_when_it_opens(MapElement.Type type, string message)
+    {
+        (Account.Level, Account.TutorStep) = (12, "wait_opening_harbor");
+        StartGame();
+        (Player.money, Player.population) = (1_000_000, 1000);
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 10);
+        Assert.True(SceneManager.instance!.mapElements.GetAll(type).OfType<Building>().Single().Upgrade(0));
+        Pass(2);
+        Assert.Equal(message, Message);
+    }
+
     /// <summary>
     /// Continues to the next message. This may take two clicks, because the first one only completes a text that is still appearing.
     /// </summary>

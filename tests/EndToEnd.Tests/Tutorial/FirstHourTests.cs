@@ -298,6 +298,20 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
+    public void Marks_in_the_build_menu_lead_to_the_building_of_the_current_task()
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (2, 40, "task_build_zebra");
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.menu);
+        Pass(1);
+        Click(Mark().SceneObject);
+        Assert.Equal("zebra", Mark().SceneObject.GetInParents<MenuBuildingItemRenderer>()!.GetData()!.rules.name);
+
+        static Picture Mark() => App.Scenes.FindAll<Picture>()
+            .Single(picture => picture.Sprite == Kit.Sprite("mentor-head") && picture.SceneObject.GetInParents<MenuScreen>() != null);
+    }
+
+    [Fact]
     public void The_mentors_task_can_be_hidden_and_shown_again()
     {
         PlayUntil("task_produce_carrot");

@@ -53,6 +53,24 @@ public sealed class LevelUpTests : GameplayTest
     }
 
     [Fact]
+    public void A_new_level_brings_the_request_for_a_rating_and_the_answer_is_saved()
+    {
+        (Account.Level, Account.Xp) = (15, MaxXpOf(15) - 1);
+        StartGame();
+        Player.xp++;
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(2);
+        Click("ok_button");
+        Pass(1);
+        Assert.Equal(PopupManager.PopupType.rateUsConfirm, Assert.Single(PopupManager.instance!.openPopups).type);
+        Click("yes_button");
+        Assert.Single(Device.OpenedLinks);
+        Pass(10);
+        StartGame();
+        Assert.Equal(1, ProfileKeyValueManager.instance.rateUsDone);
+    }
+
+    [Fact]
     public void Flying_rewards_reach_their_counters_before_the_level_popup_opens()
     {
         GUIAnimator.Reward(Resource.Type.brick, 2, default, 1, 0.5f);

@@ -20,7 +20,8 @@ public sealed class AccountStoryTests : GameplayTest
     {
         ExpectedErrors = "UserManager: Failure: (selectName|confirmationCode)";
         var name = Content.People.All[0].Name;
-        Open(UserPassPopup.States.selectName);
+        PopupManager.instance!.Add(PopupManager.PopupType.userPass,
+            new Dictionary<string, object> { ["state"] = nameof(UserPassPopup.States.selectName) });
         Write(name);
         Pass(1);
         Assert.True(IsOpen); // The name is taken, so the popup stays open.
@@ -30,7 +31,8 @@ public sealed class AccountStoryTests : GameplayTest
         Assert.Equal((false, name + " 2"), (IsOpen, Player.playerName));
         Assert.Contains(name, Shown<PlayerNameIndicator>());
 
-        Open(UserPassPopup.States.insertPhone);
+        Click("settings");
+        Click("settings_button_phone_registry");
         Write(" " + InPersian(Phone) + " ");
         Pass(6);
         Write("000000");
@@ -39,7 +41,7 @@ public sealed class AccountStoryTests : GameplayTest
         Pass(1);
         Assert.Equal((false, Phone), (IsOpen, UserManager.instance!.registeredPhone));
 
-        Open(UserPassPopup.States.insertEmail);
+        Click("settings_button_email_registery");
         Write(Email);
         Pass(1);
         PopupManager.instance!.RemoveAll();
@@ -48,12 +50,10 @@ public sealed class AccountStoryTests : GameplayTest
         StartGame();
         Assert.Equal((true, Email, money), (Player.loadedData.Verified, Player.loadedData.EmailAddress, Player.money));
 
-        foreach (var version in Directory.GetFiles(App.Platform.DataFolder, "preferences.json*"))
-            File.Delete(version);
-        StartGame();
-        Assert.Equal("player-1002", Player.playerName);
+        LoseDeviceData();
         Localization.instance!.locale = Localization.Locales.en_US;
-        Open(UserPassPopup.States.emailOrPhone);
+        Click("settings");
+        Click("settings_recovery");
         Write(address);
         Pass(6);
         Write("000000");
@@ -66,6 +66,25 @@ public sealed class AccountStoryTests : GameplayTest
         Write(LastCode);
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.id == 1001);
         Assert.Equal((name + " 2", money, Localization.Locales.en_US), (Player.playerName, Player.money, Localization.instance!.locale));
+    }
+
+    [Fact]
+    public void A_player_who_has_forgotten_the_password_gets_a_new_one_by_email()
+    {
+        Account.EmailAddress = Email;
+        var name = Player.playerName;
+        LoseDeviceData();
+        Click("settings");
+        Click("settings_recovery");
+        Click("use_password_button");
+        Click("password_recovery_button");
+        Write(Email);
+        Pass(6);
+        Click("back_button");
+        var inputs = Dialog.SceneObject.GetAllInChildren<TextInput>().ToList();
+        (inputs[0].Text, inputs[1].Text) = (name, LastCode);
+        Accept();
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.id == 1001);
     }
 
     /// <summary>Events that the game cannot send because of a lost connection belong to the city in which they happened.</summary>
@@ -111,8 +130,14 @@ public sealed class AccountStoryTests : GameplayTest
         Pass(2);
     }
 
-    static void Open(UserPassPopup.States state) =>
-        PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state.ToString() });
+    /// <summary>Deletes the game's data on this device and restarts the game, which then begins with a new city.</summary>
+    void LoseDeviceData()
+    {
+        foreach (var version in Directory.GetFiles(App.Platform.DataFolder, "preferences.json*"))
+            File.Delete(version);
+        StartGame();
+        Assert.Equal("player-1002", Player.playerName);
+    }
 
     /// <summary>Types a text into the only visible input field and confirms it.</summary>
     void Write(string text)

@@ -52,16 +52,22 @@ public sealed class SettingsTests : GameplayTest
     public void The_last_of_two_chosen_languages_applies_after_a_single_reload()
     {
         Open();
-        var popup = (SelectLanguagePopup)PopupManager.instance!.Add(PopupManager.PopupType.selectLanguage);
-        Pass(1);
-        popup.SwitchLanguage(Localization.Locales.de_DE);
+        Click("settings_language_name");
         Pass(0.5);
-        popup.SwitchLanguage(Localization.Locales.en_US);
-        Pass(0.5);
+        var popup = Assert.IsType<SelectLanguagePopup>(Assert.Single(PopupManager.instance!.openPopups));
+        ChooseLanguage("de_DE");
+        ChooseLanguage("en_US");
         Assert.False(popup.IsDestroyed);
         PassUntil(() => popup.IsDestroyed);
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Assert.Equal("Settings", Localization.instance!.GetString("settings_title"));
+
+        void ChooseLanguage(string language)
+        {
+            Touch(popup.SceneObject.GetAllInChildren<TextLocalization>().Single(text => text.localizationKey == language)
+                .SceneObject.Box.WorldRectangle.Middle);
+            Pass(0.5);
+        }
     }
 
     /// <summary>

@@ -419,7 +419,7 @@ public sealed class FriendTests : SocialTest
         Pass(1);
         Assert.Equal(("آرش", likes + 1, "player/like targetPlayerId=105&toggle=1"),
             (Player.playerName, Player.likesReceivedTotal, SentRequests[^1]));
-        GameManager.instance!.VisitMap("", flushEvents: false);
+        Click("home");
         PassUntil(() => !AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Assert.Equal((money, gems, name), (Player.money, Player.pearl, Player.playerName));
 

@@ -33,6 +33,16 @@ public sealed class ShipTests : GameplayTest
         Assert.Equal([Trade.Ship.State.enrolledShipComing, Trade.Ship.State.haveShipLoading, Trade.Ship.State.shipDeadlinePassed], told);
     }
 
+    /// <summary>The ship has two slots for carrots, with three carrots each.</summary>
+    [Fact]
+    public void The_page_of_a_coming_ship_lists_the_goods_that_fill_all_its_slots()
+    {
+        CoopEventView.OpenShipScreen();
+        Pass(1);
+        var wish = Screen<CoopShipScreen>().SceneObject.GetInChildren<ShipListResourceItemRenderer>()!;
+        Assert.Equal(Kit.Number(6), wish.SceneObject.GetInChildren<Label>()!.Text);
+    }
+
     /// <summary>Ships are drawn behind the land, so a ship above the land would be hidden.</summary>
     [Fact]
     public void A_ship_stops_beside_the_land_even_if_the_player_owns_all_land()

@@ -13,7 +13,8 @@ public sealed class SettingsTests : GameplayTest
     public void Settings_survive_a_restart_and_opening_their_page_changes_nothing()
     {
         var before = new Dictionary<string, string>(Account.SettingsData.SettingsData);
-        var screen = Open();
+        Click("settings");
+        var screen = Screen<SettingsScreen>();
         Assert.Equal(before, Account.SettingsData.SettingsData);
 
         var music = screen.SceneObject.GetAllInChildren<ToggleButton>().First();

@@ -86,6 +86,8 @@ public class StandardPopupTests : SessionTest
         popup.OnAccept += (_, args) => heard += $"{args.payload!["selectedItem"]} {args.payload["selectedIndex"]}";
         popup.OnCancel += (_, _) => heard += "cancelled";
         Pass(0.5);
+        Assert.Equal(["tribe"], popup.SceneObject.GetAllInChildren<TextLocalization>()
+            .Single(text => text.localizationKey == "message").arguments);
         if (pressed == null)
             Manager.RemoveLast();
         else

@@ -407,6 +407,7 @@ public sealed class FriendTests : SocialTest
         Open(Navigator.ScreenType.allrankings, ("selectedTab", RankingTab.Types.xp));
         Choose("آرش", ListButtonData.Type.playerProfileView);
         Pass(1);
+        var levelInProfile = App.Scenes.Find<PlayerProfilePopup>()!.SceneObject.GetAllInChildren<Label>().ElementAt(1).Text;
         PopupManager.instance!.RemoveAll();
         Pass(1);
         Choose("آرش", ListButtonData.Type.visitMap);
@@ -414,6 +415,7 @@ public sealed class FriendTests : SocialTest
         Pass(2);
         var labels = App.Scenes.Find<CityOwnerPanel>()!.SceneObject.GetAllInChildren<Label>().ToList();
         Assert.Equal((Kit.Number(Player.level), Kit.Number(Player.rank)), (labels[0].Text, labels[^1].Text));
+        Assert.Equal(labels[0].Text, levelInProfile);
         var likes = Player.likesReceivedTotal;
         App.Scenes.Find<LikeButton>()!.SceneObject.GetInChildren<Button>()!.Click();
         Pass(1);

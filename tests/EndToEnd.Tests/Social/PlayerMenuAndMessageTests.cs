@@ -87,6 +87,17 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
     }
 
     [Fact]
+    public void Each_tab_of_the_rankings_loads_its_own_ranking()
+    {
+        Open(Navigator.ScreenType.allrankings);
+        foreach (var board in (string[])["xp", "tribe", "weeklyLikes"])
+        {
+            Click("rankings_" + board);
+            Assert.StartsWith($"player/leaderboard board={board}&", SentRequests[^1]);
+        }
+    }
+
+    [Fact]
     public void A_player_who_has_joined_the_sky_cup_can_open_its_ranking()
     {
         Account.CurrentEventName = "vandrel_free";

@@ -165,6 +165,19 @@ public sealed class RaceTests : GameplayTest
 
     /// <summary>The simulated leader chooses a ship three minutes after the start of the race.</summary>
     [Fact]
+    public void The_choice_of_a_ship_closes_the_open_page_and_moves_the_camera_to_the_ship()
+    {
+        Wait(Enrolment + Minute);
+        Navigator.instance!.Push(Navigator.ScreenType.inbox);
+        Wait(4 * Minute);
+        Pass(12);
+        Assert.Null(Navigator.instance.Peek());
+        var ship = OnScreen(CoopShipMovementManager.instance!.CurrentShip!.Transform.Position);
+        Assert.InRange(ship.X, 0, WindowSize.Width);
+        Assert.InRange(ship.Y, 0, WindowSize.Height);
+    }
+
+    [Fact]
     public void The_choice_of_a_ship_does_not_interrupt_a_drag()
     {
         Wait(Enrolment + Minute);

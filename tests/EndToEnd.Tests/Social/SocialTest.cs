@@ -11,7 +11,7 @@ public abstract class SocialTest : GameplayTest
     protected SocialTest()
     {
         foreach (var (path, answer) in Server.Paths.Where(path => path.Key.Split('/')[0] is "tribe" or "relation" or "inbox" or "gift"
-            || path.Key is "player/like" or "player/leaderboard").ToList())
+            || path.Key is "player/like" or "player/leaderboard" or "report/userReport").ToList())
             Server.Paths[path] = request =>
             {
                 if (request.Body.Length > 0)

@@ -190,6 +190,17 @@ public sealed class TribeChatTests : SocialTest
     }
 
     [Fact]
+    public void A_rude_message_can_be_reported()
+    {
+        Server.Say(Mine, 102, "rude", Server.Now);
+        Open(Navigator.ScreenType.tribe);
+        Click(App.Scenes.FindAll<ChatItemRenderer>().Last(row => row.messageData.Message == "rude").SceneObject);
+        Click("button_text_report");
+        Assert.StartsWith("report/userReport userReportType=ChatMessage&name=Marlo&", SentRequests[^1]);
+        Assert.Contains("&message=rude&", SentRequests[^1]);
+    }
+
+    [Fact]
     public void Changing_the_tribe_does_not_end_the_wait_before_the_next_request()
     {
         DonationRequestManager.SendDonationRequst(new("carrot", 3)).LogFailure(this);

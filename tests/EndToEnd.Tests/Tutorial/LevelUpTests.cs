@@ -152,6 +152,21 @@ public sealed class LevelUpTests : GameplayTest
         Assert.IsType<BuildingTooltip>(ToolTipManager.instance.toolTip);
     }
 
+    /// <summary>At low levels, the bar grows slowly. At higher levels, it changes at once.</summary>
+    [Theory, InlineData(6), InlineData(12)]
+    public void The_experience_bar_grows_when_the_player_gains_experience(int level)
+    {
+        (Account.Level, Account.Xp) = (level, MaxXpOf(level - 1));
+        StartGame();
+        var bar = App.Scenes.Find<LevelIndicator>()!.SceneObject.Find("Bar/Fill")!.Box;
+        Assert.Equal(0, bar.AnchorMax.X);
+        var half = (Player.maxXp - Player.minXp) / 2;
+        Player.xp += half;
+        GUIAnimator.AchieveOneByOne(Resource.Type.xp, half, default, duration: 1.5f);
+        Pass(5);
+        Assert.Equal(0.5f, bar.AnchorMax.X, tolerance: 0.05f);
+    }
+
     /// <summary>Some levels bring nothing new, and the last level has no next one.</summary>
     /// <param name="lists">The number of visible lists in the popup, or null if no popup opens.</param>
     [Theory]

@@ -207,7 +207,9 @@ public sealed class PurchaseTests : GameplayTest
         Catalogue.Purchase(Catalogue.Find("com.orvik.pellorin.gems_2")!);
         Pass(1);
         EnterNumber("09123456789");
-        Visit(Assert.Single(Device.OpenedLinks));
+        var page = Assert.Single(Device.OpenedLinks);
+        Assert.Contains("&amount=50000&", page); // The price is 5000, in a unit that is ten times the bank's unit.
+        Visit(page);
         Exchange("exchange_money");
         Visit($"http://server/shop/endwebpayment?order={Assert.Single(Server.Accounts[0].Data.PaidPacks!).Receipt}&end=pay");
         Pass(10);
@@ -376,6 +378,15 @@ public sealed class PurchaseTests : GameplayTest
     }
 
     [Fact]
+    public void A_click_on_a_tab_of_the_store_shows_other_packs()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        Click("purchase_tab_title1");
+        Assert.Equal("com.orvik.pellorin.bundle_start", App.Scenes.FindAll<BundleItemRenderer>().Last().pack!.key);
+    }
+
+    [Fact]
     public void An_exchange_takes_gems_and_adds_coins_only_once()
     {
         Pass(0.05);
@@ -461,6 +472,7 @@ public sealed class PurchaseTests : GameplayTest
         PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin." + name)!);
         var popup = Assert.IsType<ExchangePopup>(Assert.Single(PopupManager.instance!.openPopups));
         Pass(0.5);
+        Assert.Single(popup.SceneObject.GetAllInChildren<OutcomeItemRenderer>()); // The player sees what the price buys.
         popup.acceptButton!.Click();
         return popup;
     }

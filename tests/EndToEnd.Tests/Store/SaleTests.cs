@@ -26,10 +26,7 @@ public sealed class SaleTests : GameplayTest
             card.Get<PurchaseItemRenderer>()!.SetData(pack);
             Assert.Equal(amount, card.Find("Icon/Amount")!.Get<TextLocalization>()!.localizationKey);
             Assert.True(store.Purchase(pack));
-            PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
-            Pass(0.5);
-            PopupManager.instance!.openPopups[^1].SceneObject.GetInChildren<ListUI>()!.ItemClicked(0, dispatchChangeEvent: true);
-            Pass(5);
+            Pay();
             before += gems;
             Assert.Equal((before, before), (Player.pearl, Account.Pearl));
         }
@@ -182,6 +179,26 @@ public sealed class SaleTests : GameplayTest
             Navigator.instance.PopAll(quick: true);
         }
         Assert.Equal([typeof(PurchasePromoteScreen), typeof(RovuvPromoteScreen)], shown);
+    }
+
+    [Fact]
+    public void A_click_on_a_special_offer_buys_its_bundle()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.purchasepromote);
+        Pass(1);
+        var (gems, card) = (Player.pearl, App.Scenes.Find<BundleItemRenderer>()!);
+        Click(card.SceneObject);
+        Pay();
+        Assert.Equal(gems + card.pack!.outcomes.Single(outcome => outcome.product.type == Resource.Type.gem).total, Player.pearl);
+    }
+
+    /// <summary>Pays in the dialog of the app store, which opens when a purchase has started.</summary>
+    void Pay()
+    {
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(0.5);
+        PopupManager.instance!.openPopups[^1].SceneObject.GetInChildren<ListUI>()!.ItemClicked(0, dispatchChangeEvent: true);
+        Pass(5);
     }
 
     static bool Shows(int price) =>

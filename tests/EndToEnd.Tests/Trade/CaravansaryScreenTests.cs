@@ -100,6 +100,16 @@ public sealed class CaravansaryScreenTests : GameplayTest
         Assert.Equal(Kit.Number(Player.money), Shown<MoneyIndicator>());
     }
 
+    [Fact]
+    public void The_offer_of_double_loads_opens_the_tab_of_the_store_that_sells_them()
+    {
+        Tap(Caravansary);
+        Pass(1);
+        Click("boost_button");
+        Pass(1);
+        Assert.Equal(PurchaseScreen.ViewTypes.exchanges, Screen<PurchaseScreen>().currentTab);
+    }
+
     void Touch(PortOrder wagon, int frames = 3)
     {
         Touch(Find(wagon).Box.WorldRectangle.Middle, frames);

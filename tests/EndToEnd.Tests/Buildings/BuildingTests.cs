@@ -9,8 +9,11 @@ public sealed class BuildingTests : GameplayTest
         var (money, huts) = (Player.money, Player.buildingCount.Count(MapElement.Type.smallHut));
         var hut = Choose(MapElement.Type.smallHut);
         Assert.Equal((Building.State.preview, money, 0), (hut.state, Player.money, SentEvents.Count));
+        var homes = MenuData.instance[MenuTabs.Homes];
+        var left = homes.numAvailables; // The build menu shows this number on the button for homes.
         Screen<ConstructionScreen>().CloseAndConstruct();
-        Assert.Equal((Building.State.underConstruction, huts + 1), (hut.state, Player.buildingCount.Count(MapElement.Type.smallHut)));
+        Assert.Equal((Building.State.underConstruction, huts + 1, left - 1),
+            (hut.state, Player.buildingCount.Count(MapElement.Type.smallHut), homes.numAvailables));
         Pass(hut.constructionRemainingTime + 1);
         Tap(hut);
         Assert.Equal((Building.State.normal, 1), (hut.state, hut.level));

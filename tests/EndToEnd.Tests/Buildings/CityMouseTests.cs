@@ -143,6 +143,9 @@ public sealed class CityMouseTests : GameplayTest
         Touch([.. Enumerable.Range(0, 37).Select(step => place + new Vector2(300 * MathF.Sin(step / 36f * MathF.PI), 0))]);
         Pass(1);
         Assert.False(Navigator.instance!.IsAnyScreenOpen());
+        Touch(OnScreen(lighthouse.Transform.Position));
+        Pass(1);
+        Screen<CoopScreen>(); // A tap opens the ship race.
     }
 
     [Theory]
@@ -172,6 +175,19 @@ public sealed class CityMouseTests : GameplayTest
         Pass(1);
         Assert.Contains(Navigator.instance!.Peek()!.SceneObject.GetAllInChildren<TextLocalization>(),
             text => text.localizationKey == "rabbit");
+    }
+
+    [Fact]
+    public void The_information_page_leads_to_the_players_building_of_the_selected_type()
+    {
+        TapAt(SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0]);
+        Click("info");
+        Screen<BuildingInfoScreen>().SelectTheItemInList(MapElement.Type.rabbit);
+        Click("view_building_button");
+        Pass(2);
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
+        var rabbit = SceneManager.instance.mapElements.GetAll(MapElement.Type.rabbit)[0];
+        Assert.InRange(Vector2.Distance(OnScreen(rabbit.Transform.Position), new(640, 360)), 0, 100);
     }
 
     [Fact]

@@ -46,6 +46,19 @@ public sealed class ProductionTests : GameplayTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_click_on_the_plus_of_the_queue_or_the_shelf_buys_another_slot(bool isOnShelf)
+    {
+        TapAt(Factory(MapElement.Type.sense));
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
+        Pass(1);
+        Buy(() => Click(App.Scenes.FindAll<FactorySlotItemRenderer>().First(row => row.slot is { state: FactorySlot.State.locked }
+            && row is FactorySlotStorageItemRenderer == isOnShelf).SceneObject));
+        Assert.StartsWith(isOnShelf ? "OnIncreaseStorage" : "OnIncreaseQueue", SentEvents[^1]);
+    }
+
     [Fact]
     public void A_full_shelf_stops_the_queue_until_a_product_is_collected()
     {

@@ -156,6 +156,18 @@ public sealed class QuestTests() : GameplayTest(content)
         PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
     }
 
+    [Fact]
+    public void A_click_on_the_reward_of_a_quest_collects_it()
+    {
+        Do("OnCompleteOrder", 8);
+        PassUntil(() => StateOf("chapter12_2") == Quest.QuestState.RewardReady);
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(1); // Waits until the page has stopped.
+        PassUntil(() => App.Scenes.FindAll<Picture>().Any(picture => picture.Sprite == Kit.Sprite("button-green")));
+        Click("button-green");
+        Assert.Contains("OnQuestRewardCollected questId=chapter12_2", SentEvents);
+    }
+
     /// <param name="after">
     /// The time in seconds after which the player clicks the button. After 0 seconds, the button is still widening to show the news.
     /// </param>
@@ -199,6 +211,15 @@ public sealed class QuestTests() : GameplayTest(content)
         Navigator.instance!.Push(Navigator.ScreenType.quest);
         PassUntil(() => App.Scenes.FindAll<TextLocalization>()
             .Any(text => text is { localizationKey: "quest_hint_chapter", localize: true }));
+    }
+
+    /// <summary>The sample city has a tournament in its list of quests, so this test replaces the list with an empty one.</summary>
+    [Fact]
+    public void A_player_who_has_collected_all_quests_is_told_when_new_ones_come()
+    {
+        Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("QuestController.getAllQuestIdsToShow = () => []"));
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        PassUntil(() => App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "quests_empty"));
     }
 
     [Fact]
@@ -298,7 +319,13 @@ public sealed class QuestTests() : GameplayTest(content)
         Ask(Quests.UnlockQuest(id));
         Assert.Equal(Quest.QuestState.Locked, StateOf(id));
         BazaarGameHub.instance.gameHub = hub;
-        Ask(Quests.UnlockQuest(id));
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(1); // Waits until the page has stopped.
+        PassUntil(() => App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "quest_unlock_button"));
+        Click("quest_unlock_button");
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(1);
+        Click("tournament_start_button");
         Pass(1);
         Assert.Equal((Quest.QuestState.InProgress, ""), (StateOf(id), Ask(Quests.getCafebazaarInitialQuestId())));
         Do("OnCompleteOrder", 9);
@@ -336,6 +363,8 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.Equal(int.Parse(id.Split('_')[1]) + 1, int.Parse(next.Split('_')[1]));
         var following = (TimedQuest)Find(next);
         Assert.False(Ask(following.GetCanBeUnlocked())); // The next tournament cannot be started before its week.
+        Ask(Quests.UnlockQuest(next));
+        Assert.Equal("quest_can_not_unlock", Alert);
         Assert.InRange(Ask(following.GetMinUnlockTime()) - Clock.GetUtcNow(), TimeSpan.Zero, TimeSpan.FromDays(7));
         StartGame();
         Assert.Equal(next, Shown()[^1]);
@@ -370,7 +399,8 @@ public sealed class QuestTests() : GameplayTest(content)
         Do("OnCompleteOrder", 1);
         Pass(1);
         Assert.True(data.isCollectable);
-        Assert.IsType<AchievementToast>(ToastManager.instance.liveToast);
+        Click(Assert.IsType<AchievementToast>(ToastManager.instance.liveToast).SceneObject);
+        Assert.IsType<AchievementPopup>(Assert.Single(PopupManager.instance!.openPopups));
 
         var income = ProfileKeyValueManager.instance.totalGoldIncome;
         Achievements.CountIncome(Account, 1200); // The server already counts the coins for a new level, which the player has not seen yet.
@@ -390,7 +420,9 @@ public sealed class QuestTests() : GameplayTest(content)
         var hall = SceneManager.instance!.mapElements.GetAll(MapElement.Type.achievementBuilding)[0].SceneObject;
         Assert.NotNull(hall.GetInChildren<ProductBalloonRenderer>());
         var list = popup.SceneObject.GetInChildren<ListUI>()!;
-        ((AchievementItemRenderer)list.GetRenderer((int)AchievementData.Type.achievement_order)!).CollectButtonPushed();
+        var row = (AchievementItemRenderer)list.GetRenderer((int)AchievementData.Type.achievement_order)!;
+        Assert.NotEmpty(row.SceneObject.GetAllInChildren<RewardItemRenderer>());
+        row.CollectButtonPushed();
         Pass(1);
         Assert.Equal((gems + 3, null), (Player.pearl, hall.GetInChildren<ProductBalloonRenderer>()));
         Assert.Contains("OnAchievementRewardCollect type=achievement_order phase=1", SentEvents);

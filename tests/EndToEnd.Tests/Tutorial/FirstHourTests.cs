@@ -79,6 +79,14 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
+    public void A_popup_explains_how_to_harvest_the_first_field()
+    {
+        PlayUntil("open_wheat_training_collect_popup");
+        Pass(1);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "wheatTraining_collect");
+    }
+
+    [Fact]
     public void Fields_sown_in_two_sessions_complete_the_sowing_task()
     {
         PlayUntil("task_produce_carrot");

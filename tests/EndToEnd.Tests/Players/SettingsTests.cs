@@ -85,7 +85,8 @@ public sealed class SettingsTests : GameplayTest
         Reload();
         Open();
         Connect("Yara");
-        App.Scenes.Find<SocialAccountLoginPopup>()!.CloudUserSelected();
+        Pass(1); // The buttons of the two cities are disabled at first.
+        Click("account_choice_button");
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
             && Player.playerName == "Yara");
         Pass(2);

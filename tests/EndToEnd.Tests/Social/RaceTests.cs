@@ -404,7 +404,10 @@ public sealed class RaceTests : GameplayTest
     /// <summary>Loads the ship until it is full, and pays for missing goods.</summary>
     void Fill()
     {
-        CoopEventView.OpenShipScreen();
+        Manager.OpenProperView();
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first race.
+        Pass(1);
+        Click("coop_event_go_to_ship_button");
         Pass(1);
         var lines = Ship.shipData!.ShipOrderLines.Count;
         for (var tap = 0; Ship.shipData != null; tap++)

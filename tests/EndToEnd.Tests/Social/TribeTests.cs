@@ -19,7 +19,10 @@ public sealed class TribeTests : SocialTest
         var boats = Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!;
         InviteIntoPaperBoats();
         PassUntil(() => Messages(MESSAGE_EVENT_INVITE_TO_TRIBE) == 1);
-        SocialRequest.AskToJoin(Server.Show(boats));
+        Click(App.Scenes.FindAll<TribeListItemRenderer>().Single(row => row.GetData()!.Id == boats.Id).SceneObject);
+        Click("button_text_tribeProfileView");
+        Pass(1);
+        Click("button_text_requestTribeMembership");
         PassUntil(() => Player.hasTribe && Messages(MESSAGE_EVENT_INVITE_TO_TRIBE) == 0);
         Assert.Equal(("Paper Boats", TribeBaseView.Type.chat), (MyTribe.tribeData!.Name, Screen<TribeScreen>().currentTab));
         Close();
@@ -32,7 +35,8 @@ public sealed class TribeTests : SocialTest
         PassUntil(() => Player.iAmTribeAuthority);
 
         LeaveTribe();
-        Assert.Equal([$"tribe/kick targetPlayerId={id}", "tribe/joinrequest tribeId=3", $"tribe/kick targetPlayerId={id}"],
+        var leaving = $"tribe/kick targetPlayerId={id}";
+        Assert.Equal([leaving, "tribe/profile name=Paper+Boats", "tribe/joinrequest tribeId=3", leaving],
             SentRequests.Where(asked => asked.StartsWith("tribe") && !asked.StartsWith("tribe/search")));
         StartGame();
         Pass(3);

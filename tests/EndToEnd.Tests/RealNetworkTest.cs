@@ -26,7 +26,7 @@ public abstract class RealNetworkTest : IDisposable
     /// <summary>Runs frames until the city is loaded and the condition is met.</summary>
     protected static void Play(Func<bool> condition)
     {
-        var giveUpAt = DateTime.UtcNow.AddMinutes(1);
+        var giveUpAt = TestClock.Deadline;
         while (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled } || !condition())
         {
             Assert.True(DateTime.UtcNow < giveUpAt, $"The game got no further than {AppController.instance?.loadingState}.");

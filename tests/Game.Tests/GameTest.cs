@@ -52,11 +52,11 @@ public abstract class GameTest : IDisposable
     /// <summary>Runs frames until a task on other threads has completed. The test's clock does not advance.</summary>
     protected static void Wait(Task task)
     {
-        var giveUpAt = DateTime.UtcNow.AddSeconds(20);
+        var giveUpAt = TestClock.Deadline;
         for (; !task.IsCompleted; Thread.Sleep(1))
         {
             App.Frame();
-            Assert.True(DateTime.UtcNow < giveUpAt, "The task did not finish within 20 seconds.");
+            Assert.True(DateTime.UtcNow < giveUpAt, "The task does not finish.");
         }
         task.GetAwaiter().GetResult();
     }

@@ -22,6 +22,10 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
         base.Advance(time);
     }
 
+    /// <summary>The real time until which a test that starts to wait now keeps waiting for other threads.</summary>
+    /// <remarks>Other processes may slow the test down. <c>./test</c> ends a test after 10 minutes.</remarks>
+    public static DateTime Deadline => DateTime.UtcNow.AddMinutes(4);
+
     /// <summary>Changes the date, but lets no time pass for timers, as when the computer sleeps.</summary>
     /// <remarks>At the next action of the player, the game may complain about the changed date in a popup.</remarks>
     public void MoveDate(double seconds) => moved += TimeSpan.FromSeconds(seconds);
@@ -37,7 +41,7 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
     /// <param name="touch">Called before each frame, to set the touch input.</param>
     public static void Settle(Action? touch = null)
     {
-        var giveUpAt = DateTime.UtcNow.AddMinutes(4); // Other processes may slow this test down. ./test ends a test after 10 minutes.
+        var giveUpAt = Deadline;
         do
         {
             touch?.Invoke();

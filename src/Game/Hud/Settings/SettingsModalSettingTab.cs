@@ -36,7 +36,6 @@ public sealed class SettingsModalSettingTab : DravelObject
         SetDarkLightAppearance();
         sfxButton.isOn = _soundManager.sfxSoundsEnabled == 1;
         musicButton.isOn = _soundManager.backgroundMusicEnabled == 1;
-        // Register the handlers after the switches were set. Otherwise, opening the settings would also send them to the server.
         sfxButton.Changed += SfxButton_OnValueChangedHandler;
         musicButton.Changed += MusicButtonn_OnValueChangedHandler;
     }

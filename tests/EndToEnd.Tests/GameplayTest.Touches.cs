@@ -40,6 +40,14 @@ public abstract partial class GameplayTest
         Pass(0.7);
     }
 
+    /// <summary>Closes all popups and pages, so that the player sees the city.</summary>
+    protected void CloseAll()
+    {
+        PopupManager.instance!.RemoveAll();
+        Navigator.instance!.PopAll(quick: true);
+        Pass(1);
+    }
+
     protected void PressBack() => Type("", Key.Back);
 
     protected void Type(string text, params Key[] keys)

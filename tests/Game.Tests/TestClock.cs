@@ -22,7 +22,7 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
         base.Advance(time);
     }
 
-    /// <summary>The real time until which a test that starts to wait now keeps waiting for other threads.</summary>
+    /// <summary>The real time at which a test must give up if it starts to wait for other threads now.</summary>
     /// <remarks>Other processes may slow the test down. <c>./test</c> ends a test after 10 minutes.</remarks>
     public static DateTime Deadline => DateTime.UtcNow.AddMinutes(4);
 

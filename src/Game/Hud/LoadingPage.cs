@@ -27,7 +27,8 @@ public sealed partial class LoadingPage : DravelObject
         SceneObject.Box.RightToLeft = _localization.isRTL;
         _appController.OnDestroyEnd += Instance_OnDestroyEnd;
         mapVisitLoadingContainer.Active = MapVisitLoadingMode;
-        // The previous city has faded to black, and the next one fades in from black. If it loads fast, the page would only flash up.
+        // The previous city has faded to black, and the next one fades in from black. So the page starts black, too. Otherwise, it would
+        // flash up if the next city loads fast.
         darkness.SceneObject.Active = MapVisitLoadingMode && !Retrying;
         App.Tweens.Fade(darkness.SceneObject, 0, 0.3f, Ease.Linear, delay: 1);
         if (MapVisitLoadingMode)

@@ -18,8 +18,10 @@ public partial class TribeChatController
             return;
         var type = GetMessageType(message);
         Qeltlogger.LogInfo($"the last message is arrived less than a minute ago and it's type is {type}");
+        // Only notices are remembered. A request for items disappears when it is fulfilled, and the notice before it is the newest message
+        // again. That notice must not count as new.
         if (type < ChatMessageType.tribeChangeNotification)
-            return; // A request for items can disappear again. Then the notice before it must not count as new.
+            return;
         lastNoticeKey = message.chatMessageKey;
         if (type is ChatMessageType.tribeChangeNotification or ChatMessageType.tribeMemberLeftNotification
             or ChatMessageType.tribeMemberPromoteNotification or ChatMessageType.tribeMemberDemoteNotification)

@@ -145,7 +145,7 @@ public sealed class CityMouseTests : GameplayTest
         Assert.False(Navigator.instance!.IsAnyScreenOpen());
         Touch(OnScreen(lighthouse.Transform.Position));
         Pass(1);
-        Screen<CoopScreen>(); // A tap opens the ship race.
+        Screen<CoopScreen>(); // Fails if the tap has not opened the page of the ship race.
     }
 
     [Theory]

@@ -51,9 +51,7 @@ public sealed class ProductionTests : GameplayTest
     [InlineData(true)]
     public void A_click_on_the_plus_of_the_queue_or_the_shelf_buys_another_slot(bool isOnShelf)
     {
-        TapAt(Factory(MapElement.Type.sense));
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
-        Pass(1);
+        OpenPage(Factory(MapElement.Type.sense));
         Buy(() => Click(App.Scenes.FindAll<FactorySlotItemRenderer>().First(row => row.slot is { state: FactorySlot.State.locked }
             && row is FactorySlotStorageItemRenderer == isOnShelf).SceneObject));
         Assert.StartsWith(isOnShelf ? "OnIncreaseStorage" : "OnIncreaseQueue", SentEvents[^1]);
@@ -110,9 +108,7 @@ public sealed class ProductionTests : GameplayTest
             Pass(301, 1);
         }
         Assert.True(lab.Produce(new("strongEars")));
-        TapAt(lab);
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
-        Pass(1);
+        OpenPage(lab);
         var (finish, gems) = (App.Scenes.Find<SkipButton>()!.SceneObject.Get<Button>()!, Player.pearl);
         finish.Click();
         Pass(1);
@@ -294,9 +290,8 @@ public sealed class ProductionTests : GameplayTest
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
         Pass(1);
-        TapAt(lab);
+        OpenPage(lab);
         Screen<FactoryQueuedScreen>();
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         DragProductOver<FactoryAvailabledQueueItemRenderer>([lab]);
         Assert.StartsWith($"OnCreateProductStarted buildingId={lab.id} product=grassland", Assert.Single(SentEvents));
         DragProduct<FactoryAvailabledQueueItemRenderer>(to: App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>());
@@ -335,9 +330,7 @@ public sealed class ProductionTests : GameplayTest
         {
             Tap(lab);
             var text = App.Scenes.Find<TrainingAnimationPopup>()?.SceneObject.GetInChildren<TextLocalization>()!.localizationKey;
-            PopupManager.instance!.RemoveAll();
-            Navigator.instance!.PopAll(quick: true);
-            Pass(1);
+            CloseAll();
             return text;
         }
     }
@@ -348,9 +341,7 @@ public sealed class ProductionTests : GameplayTest
     {
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
-        TapAt(lab);
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
-        Pass(1);
+        OpenPage(lab);
         var place = MiddleOfFirst(App.Scenes.FindAll<FactorySlotStorageItemRenderer>());
         for (var taken = 1; taken <= 2; taken++)
         {
@@ -368,8 +359,7 @@ public sealed class ProductionTests : GameplayTest
         var (lab, next) = (Factory(MapElement.Type.ecosystem), Factory(MapElement.Type.sense));
         Player.storage.Increase(Resource.Type.leaves, 20);
         Assert.True(lab.Produce(new("grassland")));
-        TapAt(lab);
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
+        OpenPage(lab);
         Screen<FactoryQueuedScreen>().nextButton!.Click();
         Pass(601, 1);
         Assert.Equal((next, FactoryProduct.State.ready), (Screen<FactoryQueuedScreen>().building, lab.workingState));
@@ -382,9 +372,7 @@ public sealed class ProductionTests : GameplayTest
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
         Pass(1);
-        TapAt(lab);
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
-        Pass(1);
+        OpenPage(lab);
         for (var i = 0; i < 2; i++)
         {
             var row = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: false });
@@ -405,9 +393,7 @@ public sealed class ProductionTests : GameplayTest
         var factory = Factory(type);
         Empty(factory);
         Player.storage.Increase(Resource.Type.leaves, 20);
-        TapAt(factory);
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
-        Pass(1);
+        OpenPage(factory);
         var from = MiddleOfFirst(App.Scenes.FindAll<BaseItemRenderer>()
             .Where(row => row is FactoryAvailabledQueueItemRenderer { product.locked: false }
                 or FactoryAvailabledSingleItemRenderer { product.locked: false }));
@@ -432,9 +418,7 @@ public sealed class ProductionTests : GameplayTest
     [InlineData(true)]
     public void The_tooltip_of_a_product_shows_its_materials_or_the_level_that_unlocks_it(bool isLocked)
     {
-        TapAt(Factory(MapElement.Type.ecosystem));
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
-        Pass(0.5);
+        OpenPage(Factory(MapElement.Type.ecosystem));
         var row = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product!.locked == isLocked);
         Touch(row.SceneObject.Box.WorldRectangle.Middle);
         Pass(0.5);
@@ -450,9 +434,7 @@ public sealed class ProductionTests : GameplayTest
     {
         var camel = Factory(MapElement.Type.camel);
         Empty(camel);
-        TapAt(camel);
-        PopupManager.instance!.RemoveAll();
-        Pass(1);
+        OpenPage(camel);
         Touch(App.Scenes.FindAll<ItemAmount>().Single(food => food.SceneObject.GetInParents<FactoryAvailabledSingleItemRenderer>() != null)
             .SceneObject.Box.WorldRectangle.Middle);
         Pass(0.5);
@@ -476,9 +458,7 @@ public sealed class ProductionTests : GameplayTest
     [InlineData(true)]
     public void The_tooltip_of_a_product_in_the_second_row_is_about_this_product_and_leaves_the_others_free(bool isClicked)
     {
-        TapAt(Factory(MapElement.Type.ecosystem));
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
-        Pass(0.5);
+        OpenPage(Factory(MapElement.Type.ecosystem));
         var rows = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().OrderBy(row => row.index)
             .Select(row => row.SceneObject.Box).ToList();
         App.Input.Pointer = rows[3].WorldRectangle.Middle;
@@ -715,6 +695,14 @@ public sealed class ProductionTests : GameplayTest
             Enumerable.Range(1, 5).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 5f)))], inFrame);
         Pass(2);
         Assert.False(CameraPan.instance!.locked, "The player cannot move the city after the drag.");
+    }
+
+    /// <summary>Opens the page of a laboratory or animal, and closes the popup that explains the page at the first visit.</summary>
+    void OpenPage(Factory2 factory)
+    {
+        TapAt(factory);
+        PopupManager.instance!.RemoveAll();
+        Pass(1);
     }
 
     static Vector2 MiddleOfFirst(IEnumerable<BaseItemRenderer> rows) =>

@@ -156,9 +156,7 @@ public sealed class RaceTests : GameplayTest
             Manager.OpenProperView();
             Pass(2);
             var isExplained = App.Scenes.Find<SimpleMentorPopup>() != null;
-            PopupManager.instance!.RemoveAll();
-            Navigator.instance!.PopAll(quick: true);
-            Pass(1);
+            CloseAll();
             return isExplained;
         }
     }

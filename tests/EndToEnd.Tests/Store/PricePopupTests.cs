@@ -145,13 +145,11 @@ public sealed class PricePopupTests : GameplayTest
     (string Answer, int Taken, int Bought) Pay(PopupManager.PopupType type, int price, int gems, bool watches)
     {
         const int MoneyForGem = 60;
-        Navigator.instance!.PopAll(quick: true);
-        PopupManager.instance!.RemoveAll();
-        Pass(1);
+        CloseAll();
         Player.setVariable("money", new(0));
         Player.setVariable("pearl", new(gems));
         var answer = "";
-        var popup = (BaseConfirmPopup)PopupManager.instance.Add(type, new Dictionary<string, object>
+        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(type, new Dictionary<string, object>
         {
             ["title"] = "gem_use_header", ["message"] = "gem_use_info", ["buttonText"] = "consume_gem_button",
             ["gemCount"] = price, ["requirements"] = new Requirements { new("money", price * MoneyForGem) },
@@ -167,7 +165,7 @@ public sealed class PricePopupTests : GameplayTest
         }
         else
             TapTwice((BaseConfirmPopup)PopupManager.instance.openPopups[^1]);
-        if (Navigator.instance.Peek() is PurchaseScreen)
+        if (Navigator.instance!.Peek() is PurchaseScreen)
             answer += "the store";
         return (answer, gems - Player.pearl, Player.money / MoneyForGem);
     }

@@ -208,7 +208,8 @@ public sealed class PurchaseTests : GameplayTest
         Pass(1);
         EnterNumber("09123456789");
         var page = Assert.Single(Device.OpenedLinks);
-        Assert.Contains("&amount=50000&", page); // The price is 5000, in a unit that is ten times the bank's unit.
+        // The pack costs 5000. The bank uses a smaller currency unit, so its page expects ten times this number.
+        Assert.Contains("&amount=50000&", page);
         Visit(page);
         Exchange("exchange_money");
         Visit($"http://server/shop/endwebpayment?order={Assert.Single(Server.Accounts[0].Data.PaidPacks!).Receipt}&end=pay");

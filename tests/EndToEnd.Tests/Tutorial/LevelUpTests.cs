@@ -105,7 +105,7 @@ public sealed class LevelUpTests : GameplayTest
     public void No_product_can_be_picked_up_while_a_new_level_is_celebrated(MapElement.Type kind)
     {
         Tap(SceneManager.instance!.mapElements.GetAll(kind)[0]);
-        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains how to use a laboratory.
         Pass(1);
         Player.xp = Player.maxXp;
         Pass(0.1);
@@ -152,7 +152,7 @@ public sealed class LevelUpTests : GameplayTest
         Assert.IsType<BuildingTooltip>(ToolTipManager.instance.toolTip);
     }
 
-    /// <summary>At low levels, the bar grows slowly. At higher levels, it changes at once.</summary>
+    /// <summary>The experience bar is animated at the first of these levels, and changes without an animation at the second.</summary>
     [Theory, InlineData(6), InlineData(12)]
     public void The_experience_bar_grows_when_the_player_gains_experience(int level)
     {

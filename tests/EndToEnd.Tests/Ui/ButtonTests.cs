@@ -1,9 +1,9 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>Clicks buttons whose pages, popups and actions the other tests reach without a click.</summary>
+/// <summary>Tests buttons with real clicks. Most other tests call the methods behind these buttons instead.</summary>
 public sealed class ButtonTests : SocialTest
 {
-    /// <summary>The popup or page in front, or null if none is open.</summary>
+    /// <summary>The newest open popup, or the open page if there is no popup. Null if neither is open.</summary>
     static object? Opened => PopupManager.instance!.openPopups.LastOrDefault() ?? (object?)Screens.Peek();
 
     [Theory]
@@ -17,7 +17,7 @@ public sealed class ButtonTests : SocialTest
     [Fact]
     public void The_button_of_the_special_offer_opens_the_tab_that_sells_it()
     {
-        Player.level = 13; // The first level with a special offer.
+        Player.level = 13; // Special offers are not available at lower levels.
         Player.xp++; // Updates the button.
         Pass(0.5);
         Press("Icon_Purchase_tab3", () => Opened is PurchaseScreen { currentTab: PurchaseScreen.ViewTypes.Bundles });
@@ -46,7 +46,7 @@ public sealed class ButtonTests : SocialTest
 
         Open(Navigator.ScreenType.tribe);
         Press("donation_request_button", () => Opened is DonateRequestPopup);
-        Click("algae"); // Selects the product.
+        Click("algae"); // Selects the item that the player wants to request.
         Press("donate_request_button", () => Server.World.Requests.Exists(request => request.Owner.Id == Player.id));
 
         Open(Navigator.ScreenType.club, ("selectedTab", (int)FriendListView.Type.invitedFriends));
@@ -56,6 +56,20 @@ public sealed class ButtonTests : SocialTest
         Pass(1);
         Open(Navigator.ScreenType.inbox);
         Press("reject_button", () => SentRequests.Exists(asked => asked.EndsWith("&decision=reject")));
+    }
+
+    /// <summary>The tutorial opens this popup after the friends' club.</summary>
+    [Fact]
+    public void The_popup_for_inviting_friends_shares_the_players_code_and_accepts_the_code_of_a_friend()
+    {
+        PopupManager.instance!.Add(PopupManager.PopupType.invitationMentor);
+        Pass(1);
+        Press("invite_button", () => Device.Clipboard.Contains(Account.InvitationCode));
+        Press("enter_code_button", () => Opened is InsertInvitationPopup);
+        Question.SceneObject.GetInChildren<TextInput>()!.Text = "Sahar";
+        Press("ok_button", () => Opened == null);
+        PopupManager.instance.Add(PopupManager.PopupType.invitationMentor);
+        Assert.False(Shows("enter_code_button")); // A player can use only one code.
     }
 
     [Fact]
@@ -83,14 +97,14 @@ public sealed class ButtonTests : SocialTest
     public void The_button_of_an_achievement_collects_its_reward()
     {
         TapAt(SceneManager.instance!.mapElements.GetAll(MapElement.Type.achievementBuilding)[0]);
-        // The last of these buttons is below the visible rows, so this clicks the first one.
+        // Click("achievement_collect_button") would click the last of these buttons, which is outside the visible part of the list.
         Click(App.Scenes.FindAll<TextLocalization>().First(text => text.localizationKey == "achievement_collect_button").SceneObject);
         Assert.StartsWith("OnAchievementRewardCollect", Assert.Single(SentEvents));
     }
 
     static bool Shows(string text) => App.Scenes.FindAll<TextLocalization>().Any(part => part.localizationKey == text);
 
-    /// <summary>Clicks the button that shows a text or an image, and checks the result.</summary>
+    /// <summary>Clicks the button with the given text key or image, and fails the test if the click has no effect.</summary>
     void Press(string button, Func<bool> hasEffect)
     {
         Click(button);

@@ -73,7 +73,7 @@ public class LoadingPageTests : SessionTest
         }
     }
 
-    /// <summary>If the next city loads fast, the page would only flash up. If it loads slowly, the player must see the page.</summary>
+    /// <summary>The page must not flash up if the next city loads fast, but the player must see it if the city loads slowly.</summary>
     [Fact]
     public void Before_a_visit_the_loading_page_is_dark_for_a_moment()
     {

@@ -41,7 +41,7 @@ public abstract class AnimatedIndicator : Indicator
         App.Tweens.Value(SceneObject, 1, 0, UpdateYFromValue, exitDuration, Ease.InExpo);
     }
 
-    /// <summary>Moves the counter to a point between its hidden position (0) and its visible one (1).</summary>
+    /// <summary>Places the counter between its hidden position (input 0) and its visible position (input 1).</summary>
     /// <remarks>Both positions move if the size of the window changes, so they are read in every frame.</remarks>
     void UpdateYFromValue(float input) =>
         Transform.Position = Vector3.Lerp(initialPositionRect.Position, visiblePositionRect.Position, input);

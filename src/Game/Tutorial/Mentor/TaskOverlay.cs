@@ -293,8 +293,8 @@ public sealed class TaskOverlay : LoadingStateHandler
             return;
         var isLeft = words.Left + words.Right < view.Width;
         var aside = isLeft ? words.Right - low.X : words.Left - high.X;
-        // The buildings move beside the speech bubble, or above it if there is too little space. In a tall window, they always move above
-        // it, because the neighbors of a field would otherwise leave the view.
+        // The camera moves until the buildings are beside the speech bubble, or above it if there is too little space beside it. In a tall
+        // window, the buildings always go above the bubble. Otherwise, the neighbors of a field would leave the view.
         var fits = view.Width > view.Height && (isLeft ? high.X + aside <= view.Width : low.X + aside >= 0);
         _cameraPan.Moveto(_cameraPan.target, fits ? new(aside, 0) : new((view.Width - low.X - high.X) / 2, words.Top - low.Y));
 

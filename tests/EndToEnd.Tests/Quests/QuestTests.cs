@@ -109,6 +109,7 @@ public sealed class QuestTests() : GameplayTest(content)
 
         StartGame();
         Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
+        Reload(); // For example because the player has chosen another language. The quests must still count the player's actions.
         Do("OnCollect", 1, ("product", "algae"));
         Do("OnLoadCargo", 3);
         Pass(1);
@@ -132,6 +133,16 @@ public sealed class QuestTests() : GameplayTest(content)
         StartGame();
         Assert.Equal(owned, (Player.money, Player.pearl));
         Assert.Single(Shown());
+    }
+
+    [Fact]
+    public void A_new_level_opens_its_quests_without_a_restart()
+    {
+        Player.xp = Player.maxXp;
+        PassUntil(() => PopupManager.instance!.openPopups is [LevelupPopup]);
+        PopupManager.instance!.RemoveLast();
+        Pass(2);
+        Assert.Contains($"chapter{Player.level}_1", Shown());
     }
 
     [Theory]

@@ -53,6 +53,21 @@ public sealed class LevelUpTests : GameplayTest
     }
 
     [Fact]
+    public void The_second_level_brings_the_button_that_opens_the_quests()
+    {
+        (Account.Level, Account.Xp) = (1, 1); // Without any experience, the game would hide all buttons at first.
+        StartGame();
+        Assert.Null(App.Scenes.Find<QuestIndicator>());
+        Player.xp = Player.maxXp;
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(2);
+        Click("ok_button");
+        Pass(5);
+        Click("quest");
+        Screen<QuestScreen>();
+    }
+
+    [Fact]
     public void A_new_level_brings_the_request_for_a_rating_and_the_answer_is_saved()
     {
         (Account.Level, Account.Xp) = (15, MaxXpOf(15) - 1);

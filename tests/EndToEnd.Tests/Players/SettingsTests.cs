@@ -50,6 +50,32 @@ public sealed class SettingsTests : GameplayTest
     }
 
     [Fact]
+    public void The_links_in_the_settings_open_the_pages_in_the_players_language()
+    {
+        Localization.instance!.locale = Localization.Locales.en_US;
+        Open().SetTab(SettingsScreen.Tabs.contact_us);
+        Pass(0.5);
+        foreach (var link in (string[])["website", "telegram", "instagram", "terms", "credits"])
+            Click("settings_" + link);
+        var config = AppController.instance!.appConfig;
+        Assert.Equal([config.website + "?l=en&", config.telegram_en, config.instagram_en, config.terms_en, config.credits],
+            Device.OpenedLinks);
+    }
+
+    [Fact]
+    public void A_player_can_write_an_email_to_the_developers()
+    {
+        Open().SetTab(SettingsScreen.Tabs.contact_us);
+        Pass(0.5);
+        Click("settings_feedback");
+        Pass(0.5);
+        Click("yes_button");
+        var email = Assert.Single(Device.OpenedLinks);
+        Assert.StartsWith($"mailto:{AppController.instance!.appConfig.feedback_email_address}?", email);
+        Assert.Contains(Player.id.ToString(), email); // The developers need the id to find the player's account.
+    }
+
+    [Fact]
     public void The_last_of_two_chosen_languages_applies_after_a_single_reload()
     {
         Open();

@@ -205,7 +205,7 @@ public sealed class CityMouseTests : GameplayTest
     {
         Click("menu");
         Click("cate_3");
-        var card = App.Scenes.FindAll<MenuBuildingItemRenderer>().Single(card => card.GetData()?.rules.name == "body");
+        var card = Card("body");
         var tool = card.GetData().constructionRequirements[1];
         foreach (var (has, isMissing) in new[] { (tool.count - 1, true), (tool.count, false) })
         {
@@ -215,6 +215,35 @@ public sealed class CityMouseTests : GameplayTest
             Assert.Equal(isMissing, App.Scenes.FindAll<Picture>().Any(picture => picture.Sprite == Kit.Sprite(tool.name)
                 && picture.SceneObject.GetInParents<MenuBuildingItemRenderer>() == card));
         }
+    }
+
+    /// <summary>In this city, the player can build only one more rabbit before the next level.</summary>
+    [Fact]
+    public void After_the_last_possible_rabbit_the_build_menu_names_a_later_level_for_the_next_one()
+    {
+        OpenAnimals(); // The game keeps what the cards show now, and must update it after the purchase.
+        CloseAll();
+        Build(MapElement.Type.rabbit);
+        OpenAnimals();
+        Assert.True(Card("rabbit").GetData().nextAvailable > Player.level);
+
+        void OpenAnimals()
+        {
+            Click("menu");
+            Click("cate_2");
+        }
+    }
+
+    [Fact]
+    public void The_player_pays_the_price_on_the_card_of_the_building()
+    {
+        Click("menu");
+        Click("cate_0");
+        var price = Card("smallHut").SceneObject.Find("AllItems/Front/Costs/Price")!.GetInChildren<Label>()!.Text;
+        var money = Player.money;
+        Click("smallHut");
+        Click("accept");
+        Assert.Equal(Kit.Number(money - Player.money), price);
     }
 
     [Theory]
@@ -893,6 +922,10 @@ public sealed class CityMouseTests : GameplayTest
             Player.storage.Increase(item, 10);
         return SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
     }
+
+    /// <summary>Returns the card of a building type on the open page of the build menu.</summary>
+    static MenuBuildingItemRenderer Card(string building) =>
+        App.Scenes.FindAll<MenuBuildingItemRenderer>().Single(card => card.GetData()?.rules.name == building);
 
     Building PlaceHut()
     {

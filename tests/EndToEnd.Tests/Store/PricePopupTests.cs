@@ -112,6 +112,8 @@ public sealed class PricePopupTests : GameplayTest
             Click(screen.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == price)
                 .SceneObject.GetInParents<Button>()!.SceneObject);
         });
+        // The previous trader, who has sold an offer, is gone.
+        Assert.DoesNotContain(city.Get<TradeCenter>(MapElement.Type.tradeCenter)!.packs, pack => pack.key == StorePack.Collected);
         Buy("a larger trade center", () =>
         {
             Tap(city.Get<TradeCenter>(MapElement.Type.tradeCenter)!);

@@ -28,7 +28,9 @@ public sealed class DealerTests : GameplayTest
         Assert.Equal(Account.Storage[(int)bought.product.type], bought.product.numAvailables);
         Assert.Equal(Kit.Ratio(Player.storage.sum, Player.storageMaxCapacity), Shown<CaravansaryStorageIndicator>());
 
-        StartGame(); // The same trader is still there and remembers which offers are sold.
+        var offers = Offers();
+        StartGame(); // The same trader is still there with the same offers, and remembers which of them are sold.
+        Assert.Equal(offers, Offers());
         Assert.Equal(2, Center.packs.Count(pack => pack.key == StorePack.Collected));
 
         Pass(3600, frame: 1);
@@ -38,6 +40,9 @@ public sealed class DealerTests : GameplayTest
         Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
         Pass(3600, frame: 1);
         Assert.Equal(TradeCenter.SellingState.waiting, Center.sellingState);
+
+        static string[] Offers() => [.. Center.packs.SelectMany(pack => pack.outcomes, (pack, item) =>
+            $"{pack.key}: {item.count} {item.product.name} for {pack.cost.count} {pack.cost.name}")];
     }
 
     [Fact]

@@ -37,6 +37,9 @@ public sealed class RaceTests : GameplayTest
         Assert.Equal(Mine.Ship!.Id, Ship.shipData?.Id);
         LoadOnce(0);
         Assert.Contains(Mine.Ship.LeaderBoard.TopPlayers, member => member.Id == Account.Id);
+        Wait(5 * Minute); // Meanwhile, another member loads the ship.
+        Assert.Equal(Mine.Ship.ShipOrderLines.Select(line => line.AvailableSlots),
+            Ship.shipData!.ShipOrderLines.Select(line => line.AvailableSlots));
         During(70 * Minute); // By now, the tribe has filled this ship and maybe the next one.
         Assert.Equal(Mine.Ship?.Id, Ship.shipData?.Id);
         Assert.True(Manager.coop.coopPoint > 0);
@@ -431,18 +434,18 @@ public sealed class RaceTests : GameplayTest
         Pass(1);
     }
 
-    /// <summary>Takes the money from the reward chest, and checks that the player still has it in the next session.</summary>
+    /// <summary>Takes the gems from the reward chest, and checks that the player still has them in the next session.</summary>
     void GetReward(CoopState next = CoopState.NotEnrolled)
     {
         Assert.Equal(CoopState.CollectReward, Manager.coopState);
-        var (money, score) = (Player.money, Manager.coop.coopPoint);
+        var (gems, score) = (Player.pearl, Manager.coop.coopPoint);
         Assert.True(Manager.GetChestObtained(score), $"There is no chest for {score}.");
-        OpenChest(option: 0);
-        Assert.True(Player.money > money);
+        OpenChest(option: 1);
+        Assert.True(Player.pearl > gems);
         Assert.Equal(next, Manager.coopState);
         Assert.InRange(Manager.GetRemainingTimeOfState(), 1, Interval);
-        money = Player.money;
+        gems = Player.pearl;
         StartGame();
-        Assert.Equal((money, next), (Player.money, Manager.coopState));
+        Assert.Equal((gems, next), (Player.pearl, Manager.coopState));
     }
 }

@@ -201,7 +201,7 @@ public sealed class TribeChatTests : SocialTest
     }
 
     [Fact]
-    public void Changing_the_tribe_does_not_end_the_wait_before_the_next_request()
+    public void The_next_request_is_allowed_after_the_wait_but_not_after_a_change_of_tribe()
     {
         DonationRequestManager.SendDonationRequst(new("carrot", 3)).LogFailure(this);
         Pass(1);
@@ -213,6 +213,11 @@ public sealed class TribeChatTests : SocialTest
         AssertWaits();
         StartGame();
         AssertWaits();
+        Close();
+        Pass(Server.RequestDelayTime, frame: 60);
+        Open(Navigator.ScreenType.tribe);
+        Click("donation_request_button");
+        Assert.IsType<DonateRequestPopup>(Question);
 
         void AssertWaits()
         {

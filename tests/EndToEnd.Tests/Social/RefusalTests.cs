@@ -32,7 +32,9 @@ public sealed class RefusalTests : SocialTest
         Server.Paths["vandrel/registerPhone"] = _ => new(406);
         Assert.Equal("response_406", Submit("09121234567"));
         Server.Paths["vandrel/registerPhone"] = register;
-        Submit("+۴۹۱۵۱۱۲۳۴۵۶۷");
+        Submit("09121234567");
+        Click("vandrel_retry_button"); // The player has entered a wrong number.
+        Assert.Null(Submit("+۴۹۱۵۱۱۲۳۴۵۶۷"));
         Assert.Equal(vandrelcompleteregistration, Popup.type);
         Assert.Equal("vandrel_completion_some_fields_is_empty", Submit("1", "Sara"));
         Assert.Equal("vandrel_completion_data_is_invalid", Submit("1", "Sara", "Amiri"));

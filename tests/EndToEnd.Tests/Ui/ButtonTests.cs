@@ -38,10 +38,13 @@ public sealed class ButtonTests : SocialTest
         Press("rankings_league", () => Shows("all_leagues_button"));
         Press("all_leagues_button", () => Opened is BoardLeaguesPopup);
         Press("close", () => Opened is AllRankingsScreen);
+        Click("rankings_tribe");
+        Choose("Paper Boats", ListButtonData.Type.tribeProfileView);
+        Press("back_button", () => Shows("ranking_header_tribe"));
         Close();
 
         Press("profile", () => Opened is PlayerProfilePopup);
-        Press("heart", () => Opened is LikersListPopup);
+        Press("heart", () => App.Scenes.Find<LikersListItemRenderer>() != null);
         PopupManager.instance!.RemoveAll();
 
         Open(Navigator.ScreenType.tribe);

@@ -53,6 +53,21 @@ public sealed class SavingTests : GameplayTest
         Assert.Equal((salt, true), (App.Preferences.GetText("salt_local"), Device.HasQuit));
     }
 
+    /// <summary>For example, the computer lost power while the game was storing the files.</summary>
+    [Fact]
+    public void Incomplete_copies_of_the_servers_texts_and_rules_are_downloaded_again()
+    {
+        var copies = ((string[])["Localization", "Script", "Script2"])
+            .SelectMany(folder => Directory.GetFiles(Path.Combine(App.Platform.DataFolder, folder))).ToList();
+        var sizes = copies.ConvertAll(SizeOf);
+        foreach (var copy in copies)
+            File.WriteAllBytes(copy, File.ReadAllBytes(copy)[..(SizeOf(copy) / 2)]);
+        StartGame();
+        Assert.Equal(sizes, copies.ConvertAll(SizeOf));
+
+        static int SizeOf(string file) => (int)new FileInfo(file).Length;
+    }
+
     /// <summary>Leaves the first popups of a session open, because these tests look at them.</summary>
     protected override void CloseFirstPopups()
     {

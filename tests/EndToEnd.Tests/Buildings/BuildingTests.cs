@@ -161,7 +161,6 @@ public sealed class BuildingTests : GameplayTest
         Assert.Equal((0, false, false), (Navigator.instance!.OpenScreensCount, land.selected, drawing.IsShown));
     }
 
-    /// <summary>Otherwise the next press of the Back key would only deselect the building.</summary>
     [Theory]
     [InlineData(MapElement.Type.harbor)]
     [InlineData(MapElement.Type.shop)]

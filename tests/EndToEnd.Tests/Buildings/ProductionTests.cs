@@ -214,9 +214,6 @@ public sealed class ProductionTests : GameplayTest
             PressBack();
         TapAt(fields[0]);
         Assert.False(Navigator.instance.IsAnyScreenOpen()); // A growing field has a progress bar instead of a screen.
-        PressBack();
-        Assert.Equal((null, 0), (App.Scenes.Find<BuildingProgressbar>(), PopupManager.instance!.openPopups.Count));
-        TapAt(fields[0]);
         Pass(1);
         Click("skip_free"); // During the last half minute, finishing at once is free.
         Pass(1);

@@ -221,15 +221,11 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             advert.Close(isCompleted: false);
         else if (App.Scenes.Find<BaseProductDraggable>() is { } carried)
             carried.Remove(); // The Back key cancels the drag.
-        // A tooltip that the mouse pointer has opened closes by itself, so the Back key skips it.
-        else if (_tooltipManager is { toolTip: not null, trigger.place: null })
-            _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         else if (_popupManager.openPopups.Count > 0)
             _popupManager.RemoveLast();
         else if (_navigator.Peek() is { } screen)
             screen.Leave();
-        // Deselecting a building also closes the bar above it. Only if no building was selected does the Back key ask whether to quit.
-        else if (_sceneManager.mapElements.selectedMapElement?.DeSelect() != true)
+        else
             Exit(false, "", "exit_desc");
     }
 

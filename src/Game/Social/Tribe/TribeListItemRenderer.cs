@@ -6,7 +6,7 @@ public sealed class TribeListItemRenderer : BaseItemRenderer
     readonly TextLocalization tribeName = new(), tribeMemberCount = new();
     readonly PersianText tribeDescription = new()
     {
-        FontSize = 18, SmallestSize = 12, Wraps = true, Color = Kit.Ink.WithAlpha(0.75f), Anchor = Anchor.Left,
+        FontSize = 18, SmallestSize = 12, Wraps = true, Color = Kit.Ink.WithAlpha(0.75f),
     };
     TribeData? data;
 
@@ -28,6 +28,7 @@ public sealed class TribeListItemRenderer : BaseItemRenderer
         data = (TribeData)newData;
         tribeName.SetText(false, data.Name.AsName());
         tribeDescription.SetText(data.Description);
+        tribeDescription.SetAlignment(Toolbox.IsTextPersian(data.Description) == _localization.isRTL ? Anchor.TopLeft : Anchor.TopRight);
         tribeMemberCount.SetText(false, $"{data.MemberCount}/{Tribe.MaxMemberCount(data.Level)}");
     }
 }

@@ -25,10 +25,10 @@ public sealed class TimeManager : Component, IAppPauseHook
     public int GetRemaining(long timestamp) => (int)(timestamp - TimeManagerCore.UtcNowTimestamp);
 
     /// <summary>Returns how many gems the player must pay to finish a construction or another waiting time immediately.</summary>
-    /// <remarks>The game rules alone determine the price. A negative price counts as 0, because it would give gems to the player.</remarks>
-    public int CalculateTimeToGem(int totalTime, int remainingTime, bool isConstruction) => Math.Max(0,
+    /// <remarks>The game rules alone determine the price.</remarks>
+    public int CalculateTimeToGem(int totalTime, int remainingTime, bool isConstruction) =>
         ScriptEngine.instance!.EvaluateFormula(isConstruction ? "construction_time_to_gem_relative" : "time_to_gems_relative",
-            ("total", totalTime), ("remaining", remainingTime)).AsInt);
+            ("total", totalTime), ("remaining", remainingTime)).AsInt;
 
     /// <summary>
     /// Starts and returns a countdown that calls a function every second. The caller must stop the countdown, unless

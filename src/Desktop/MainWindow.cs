@@ -16,7 +16,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     readonly Options options;
     readonly Showcase showcase;
-    string? wantedSnapshot;
+    (string FileName, int Shrink)? wantedSnapshot;
     readonly FramePace pace = new();
     DateTime lastFrameAt = DateTime.UtcNow;
     ScreenGraphics graphics = null!;
@@ -85,7 +85,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         {
             Graphics = graphics,
             Sound = new SpeakerSound(),
-            Device = new DesktopDevice(options.Language, fileName => wantedSnapshot = fileName, Exit),
+            Device = new DesktopDevice(options.Language, fileName => wantedSnapshot = (fileName, 1), Exit),
             OpenNetwork = NonLocalProxy.Open,
             OpenBrokerConnection = () => new MqttConnection(),
             DataFolder = options.DataFolder ?? DesktopDevice.DataFolder,
@@ -98,7 +98,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         NotifyAfterSleep();
         events.Fill(App.Input);
         if (App.Input.KeysDown.Contains(Key.F9))
-            wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
+            wantedSnapshot = ($"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png", 2);
         App.Frame();
         events.Follow(App.Ui.Focus);
         // A minimized window is not visible, so it is only drawn for a screenshot.
@@ -108,8 +108,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
             App.Draw();
             graphics.Flush();
         }
-        if (wantedSnapshot != null)
-            SnapshotCreator.Take(graphics, wantedSnapshot);
+        if (wantedSnapshot is var (fileName, shrink))
+            SnapshotCreator.Take(graphics, fileName, shrink);
         wantedSnapshot = null;
         if (showcase.Follow() && screenshot?.Take(graphics) == true)
             Exit();

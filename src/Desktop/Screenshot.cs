@@ -50,11 +50,14 @@ sealed class Screenshot : IDisposable
 
     /// <summary>Converts pixels to a PNG file.</summary>
     /// <param name="pixels">The RGBA pixels, starting at the upper left corner.</param>
-    internal static byte[] ToPng(byte[] pixels, (int Width, int Height) size)
+    /// <param name="shrink">How many times smaller than the pixels the image becomes.</param>
+    internal static byte[] ToPng(byte[] pixels, (int Width, int Height) size, int shrink = 1)
     {
         var layout = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         using var whole = SKImage.FromPixelCopy(layout, pixels);
-        using var file = whole.Encode(SKEncodedImageFormat.Png, 100);
+        using var image = new SKBitmap(layout.WithSize(size.Width / shrink, size.Height / shrink));
+        whole.ScalePixels(image.PeekPixels(), new SKSamplingOptions(SKFilterMode.Linear));
+        using var file = image.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
 

@@ -7,9 +7,10 @@ namespace Pellorin.Desktop;
 /// </remarks>
 static class SnapshotCreator
 {
-    public static void Take(IGraphics screen, string fileName)
+    /// <param name="shrink">How many times smaller than the window the image becomes.</param>
+    public static void Take(IGraphics screen, string fileName, int shrink)
     {
-        var picture = Screenshot.ToPng(screen.ReadScreen(), screen.ScreenSize);
+        var picture = Screenshot.ToPng(screen.ReadScreen(), screen.ScreenSize, shrink);
         var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
         if (pictures != "" && Keep(picture, pictures, fileName)
             || Keep(picture, Path.Combine(App.Platform.DataFolder, "Snapshots"), fileName))

@@ -50,7 +50,7 @@ public static class HttpRequestManager
             message.Headers.Add("Accept-Encoding", "gzip");
             HostOverridePreprocess(request, message);
             CopySessionCookie(request);
-            Qeltlogger.Log($"Cookies are '{string.Join(", ", CurrentCookies.Select(cookie => cookie.Name))}' for request {link}");
+            Qeltlogger.Log($"Cookies are '[{string.Join(',', CurrentCookies.Select(cookie => $"\"{cookie.Name}\""))}]' for request {link}");
             if (request.requestType == Request.RequestType.POST)
                 message.Content = new ByteArrayContent(request.content)
                 {
@@ -92,9 +92,7 @@ public static class HttpRequestManager
             return NetworkResult.NetworkResultStatus.Ok;
         if (GameManager.IsLogicalErrors(response.StatusCode))
         {
-            // A 404 is a normal response, for example for a player without a tribe, so it is not logged as a warning.
-            Qeltlogger.Log(response.StatusCode == HttpStatusCode.NotFound ? Qeltlogger.LogLevel.Info : Qeltlogger.LogLevel.Warn,
-                $"HttpRequestManager: Logical error ({response.StatusCode}) happened for a request to {url}.");
+            Qeltlogger.LogWarning($"HttpRequestManager: Logical error ({response.StatusCode}) happened for a request to {url}.");
             return NetworkResult.NetworkResultStatus.LogicalError;
         }
         Qeltlogger.LogError($"HttpRequestManager: Server error ({response.StatusCode}) happened for a request to {url}.");

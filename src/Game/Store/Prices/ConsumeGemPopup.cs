@@ -13,8 +13,6 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
     ConsumeGemPopup() =>
         offer = new(this, messageText: null) { Watched = () => AnswerAndClose(() => CallTapsellAcceptEvent(gemCount)) };
 
-    protected override bool overlayAlwaysEnabled => true;
-
     public static SceneObject Build()
     {
         var popup = new ConsumeGemPopup();

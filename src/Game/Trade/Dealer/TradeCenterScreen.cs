@@ -197,6 +197,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         }
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
+            ["overlayEnabled"] = true,
             ["gemCount"] = price,
             ["wait"] = remaining,
             ["message"] = "tradeCenter_call_message",

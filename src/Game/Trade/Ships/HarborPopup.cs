@@ -106,6 +106,7 @@ public sealed class HarborPopup : BaseConfirmPopup
         }
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
+            ["overlayEnabled"] = true,
             ["gemCount"] = skipTimeGems,
             ["message"] = "harbor_call_message",
         });

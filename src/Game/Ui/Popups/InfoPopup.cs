@@ -10,8 +10,6 @@ public sealed class InfoPopup : BasePopup
     readonly TextLocalization message = new();
     readonly Button okButton = new();
 
-    protected override bool overlayAlwaysEnabled => true;
-
     public static SceneObject Build()
     {
         var popup = new InfoPopup();

@@ -19,10 +19,9 @@ public sealed class RefusalTests : SocialTest
         LoseFirstResponse("relation/invitedByFriend");
         Assert.Null(Submit("sahar"));
         Assert.Equal(gems + 10, Player.pearl);
-        Assert.Null(App.Scenes.Find<EnterCodeButton>());
-        PopupManager.instance!.Add(insertInvitation);
+        Click("settings_invitation_code");
         Assert.Equal("invitation_code_used", Submit("Juno"));
-        PopupManager.instance.RemoveAll();
+        PopupManager.instance!.RemoveAll();
 
         PopupManager.instance.Add(vandrelregisterphone);
         Assert.Equal("vandrel_register_phone_is_empty", Submit(""));

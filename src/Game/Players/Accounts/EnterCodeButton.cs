@@ -1,13 +1,7 @@
 namespace Pellorin.Players;
 
-/// <summary>The button with which a new player enters the invitation code of a friend.</summary>
-/// <remarks>The button disappears once the player has used a code.</remarks>
+/// <summary>The button in the settings with which the player enters the invitation code of a friend.</summary>
 public sealed class EnterCodeButton : DravelObject
 {
-    protected override void OnStarted() => Get<Button>()!.Clicked += () =>
-        ((BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.insertInvitation)).OnAccept += (_, _) => HideOnceUsed();
-
-    protected override void OnActivated() => HideOnceUsed();
-
-    void HideOnceUsed() => SceneObject.Parent!.Active = !_player.usedInvitationCode;
+    protected override void OnStarted() => Get<Button>()!.Clicked += () => _popupManager.Add(PopupManager.PopupType.insertInvitation);
 }

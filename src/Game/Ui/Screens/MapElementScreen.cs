@@ -43,14 +43,9 @@ public class MapElementScreen : BaseScreen
     }
 
     /// <summary>Asks the player to confirm the price of the building's next level, and then starts the upgrade.</summary>
-    /// <remarks>An upgrade without a price starts at once. The title, the message and the text of the button are text keys.</remarks>
+    /// <remarks>The title, the message and the text of the button are text keys.</remarks>
     public virtual void Upgrade(string title, string message, string buttonText, params string[] messageArguments)
     {
-        if (building!.upgradeRequirements.Count == 0)
-        {
-            Accept(0);
-            return;
-        }
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
         {
             ["overlayEnabled"] = true,
@@ -58,16 +53,14 @@ public class MapElementScreen : BaseScreen
             ["message"] = message,
             ["message_args"] = messageArguments,
             ["buttonText"] = buttonText,
-            ["requirements"] = building.upgradeRequirements,
+            ["requirements"] = building!.upgradeRequirements,
             ["time"] = building.constructionTime,
         });
-        popup.OnAccept += (_, args) => Accept((int)args.data!);
-
-        void Accept(int gemCount)
+        popup.OnAccept += (_, args) =>
         {
-            if (building.Upgrade(gemCount))
+            if (building.Upgrade((int)args.data!))
                 ShowUpgradeAppearance();
-        }
+        };
     }
 
     /// <summary>Animates the items that the player has paid for an upgrade, which drop into the building.</summary>

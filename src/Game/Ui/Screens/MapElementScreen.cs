@@ -13,9 +13,6 @@ public class MapElementScreen : BaseScreen
 
     public virtual Building? building => owner as Building;
 
-    /// <summary>The position in the city on which the camera centers when the screen opens.</summary>
-    protected virtual Vector3 focus => owner!.Transform.Position;
-
     public override void Set(ScreenArgs? args)
     {
         RemoveListeners();
@@ -25,7 +22,7 @@ public class MapElementScreen : BaseScreen
         if (old != null && old != owner)
             old.DeSelect();
         if (owner != null && overlayMode == OverlayMode.gradient)
-            _cameraPan.Moveto(focus, Vector2.Zero);
+            _cameraPan.Moveto(owner.Transform.Position, Vector2.Zero);
         if (building != null)
         {
             building.Move += Building_MoveHandler;

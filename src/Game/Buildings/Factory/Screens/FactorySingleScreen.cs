@@ -26,30 +26,6 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
             ? GetNeghbourByRecursive(next, isNext)
             : next;
 
-    /// <summary>The position that the camera moves to when the screen opens, so that one drag can reach many fields or animals.</summary>
-    /// <remarks>
-    /// This is the center of all factories of the same type and state if they lie close together, otherwise the selected factory. The
-    /// selected factory always stays in view.
-    /// </remarks>
-    protected override Vector3 focus
-    {
-        get
-        {
-            List<Vector3> places = [.. _sceneManager.mapElements.GetAll<Factory2>(factory!.type)
-                .Where(other => other.state == factory.state && other.workingState == factory.workingState)
-                .Select(other => other.Transform.Position)];
-            var view = _mainCamera.View;
-            List<Vector2> seen = [.. places.Select(view.ToScreen)];
-            var spread = seen.Aggregate(Vector2.Max) - seen.Aggregate(Vector2.Min);
-            var middle = (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
-            var lowestCorner = base.focus + factory.halfSize * new Vector3(1, 0, -1);
-            // This screen covers the lower third of the window. If the camera moved to the center of all factories, the screen could hide
-            // the selected one.
-            var isCovered = view.ToScreen(middle).Y - view.ToScreen(lowestCorner).Y > view.Height / 6f;
-            return spread.X < view.Width / 2f && spread.Y < view.Height / 4f && !isCovered ? middle : base.focus;
-        }
-    }
-
     protected override void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args)
     {
         if (args.newState != BaseItemRenderer.States.down || sender.itemRenderer is not FactoryAvailabledSingleItemRenderer row)

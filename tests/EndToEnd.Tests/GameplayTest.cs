@@ -123,10 +123,19 @@ public abstract partial class GameplayTest : IDisposable, ICrashReports
     void AwaitCity()
     {
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        // Otherwise, an offer of the store could cover the city at any time.
+        SetTimeOfLastOffers(int.MaxValue);
         Pass(5);
         CloseFirstPopups();
         Pass(0.5);
         NetworkManager.instance!.EventAdded += (_, args) => SentEvents.Add(Describe(args.nevent));
+    }
+
+    /// <summary>Sets when the store's offers have last opened by themselves, in seconds since 1970.</summary>
+    protected static void SetTimeOfLastOffers(int time)
+    {
+        UserPrefs.SetInt(UserPrefs.prefKey.last_bundle_promotion_utc_time, time);
+        UserPrefs.SetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, time);
     }
 
     /// <summary>

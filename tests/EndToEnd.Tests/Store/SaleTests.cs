@@ -123,26 +123,36 @@ public sealed class SaleTests : GameplayTest
         Assert.Equal((true, true), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active));
     }
 
-    /// <summary>
-    /// Gaining experience triggers the offer. But the player first wants to watch the rewards that come with it, and may then continue to
-    /// play.
-    /// </summary>
+    /// <summary>Each gain of experience requests the offer.</summary>
     [Fact]
-    public void A_special_offer_opens_only_when_the_player_has_been_idle_for_a_while()
+    public void A_special_offer_opens_once_when_the_player_has_closed_the_open_page()
     {
-        Player.xp++;
-        Pass(10);
-        Player.xp++;
-        Pass(10);
-        Touch(new Vector2(640, 700));
-        Navigator.instance!.PopAll(quick: true); // The touch may have opened the page of a building.
-        Pass(10);
-        App.Input.Wheel = 1;
-        Frame();
-        Pass(14);
-        Assert.Equal(0, Navigator.instance.OpenScreensCount);
+        SetTimeOfLastOffers(0);
+        var hasNextBegun = false;
+        Navigator.instance!.Push(Navigator.ScreenType.settings);
+        for (var i = 0; i < 3; i++)
+            Player.xp++;
+        Pass(5);
+        ScreenController.instance!.CallWhenScreenIsFree(() => hasNextBegun = true);
+        Assert.IsType<SettingsScreen>(Navigator.instance.Peek());
+        Navigator.instance.Pop(quick: false);
         Pass(2);
-        Assert.NotNull(App.Scenes.Find<RovuvPromoteScreen>());
+        Assert.IsType<RovuvPromoteScreen>(Navigator.instance.Peek());
+        Navigator.instance.Pop(quick: false);
+        Pass(2);
+        Assert.Equal((0, true), (Navigator.instance.OpenScreensCount, hasNextBegun));
+    }
+
+    /// <summary>The celebration closes all pages, so it would also close the offer.</summary>
+    [Fact]
+    public void A_special_offer_opens_after_the_celebration_of_a_new_level()
+    {
+        UserPrefs.SetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, 0);
+        Player.xp = Player.maxXp;
+        PassUntil(() => PopupManager.instance!.openPopups is [LevelupPopup]);
+        Pass(1);
+        Click("ok_button");
+        PassUntil(() => Navigator.instance!.Peek() is RovuvPromoteScreen);
     }
 
     [Theory]
@@ -151,23 +161,24 @@ public sealed class SaleTests : GameplayTest
     public void An_offer_does_not_open_if_the_player_has_bought_its_contents_meanwhile(bool isBoost)
     {
         Player.level = BundleLevel;
-        // The two offers take turns. Now it is not the turn of the other one.
-        UserPrefs.SetInt(isBoost ? UserPrefs.prefKey.last_bundle_promotion_utc_time : UserPrefs.prefKey.last_rovuv_promotion_utc_time,
-            TimeManagerCore.UtcNowTimestamp);
+        UserPrefs.SetInt(isBoost ? UserPrefs.prefKey.last_rovuv_promotion_utc_time : UserPrefs.prefKey.last_bundle_promotion_utc_time, 0);
+        Navigator.instance!.Push(Navigator.ScreenType.settings);
         Player.xp++;
         Pass(5);
         if (isBoost)
             ProfileKeyValueManager.instance.setVariable("rovuv.boost_expire_date", new(TimeManagerCore.UtcNowTimestamp + 86400));
         else
             (Player.loadedData.PurchasedSingleUseBundles ??= []).Add(PurchaseManager.instance!.bundles[0].key);
-        Pass(20);
-        Assert.Equal(0, Navigator.instance!.OpenScreensCount);
+        Navigator.instance.Pop(quick: false);
+        Pass(2);
+        Assert.Equal(0, Navigator.instance.OpenScreensCount);
     }
 
     /// <summary>The store has two special offers.</summary>
     [Fact]
     public void Each_special_offer_opens_only_once_within_two_hours()
     {
+        SetTimeOfLastOffers(0);
         Player.level = BundleLevel;
         var shown = new List<Type>();
         for (var i = 0; i < 4; i++)
@@ -178,7 +189,7 @@ public sealed class SaleTests : GameplayTest
                 shown.Add(offer.GetType());
             Navigator.instance.PopAll(quick: true);
         }
-        Assert.Equal([typeof(PurchasePromoteScreen), typeof(RovuvPromoteScreen)], shown);
+        Assert.Equal([typeof(RovuvPromoteScreen), typeof(PurchasePromoteScreen)], shown);
     }
 
     [Fact]

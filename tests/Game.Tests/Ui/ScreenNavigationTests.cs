@@ -139,22 +139,6 @@ public class ScreenNavigationTests : SessionTest
         Assert.True(isDone);
     }
 
-    /// <summary>A player who closes a page is about to do something else.</summary>
-    [Fact]
-    public void An_offer_does_not_open_right_after_a_page_was_closed()
-    {
-        StartPlaying();
-        var isOffered = false;
-        ScreenController.instance!.CallWhenQuiet(() => isOffered = true);
-        Navigator.Push(pageKind);
-        Pass(14);
-        Navigator.Pop(quick: false);
-        Pass(14);
-        Assert.False(isOffered);
-        Pass(2);
-        Assert.True(isOffered);
-    }
-
     /// <summary>The game is in Persian, so the button for the next building is at the left edge of the screen.</summary>
     [Fact]
     public void Screens_and_popups_are_mirrored_in_a_right_to_left_language()

@@ -32,7 +32,7 @@ public sealed class Shop : Building
         try
         {
             if (HasOffer)
-                PromotionScreen.OpenWhenQuiet(() =>
+                PromotionScreen.OpenWhenFree(() =>
                 {
                     if (HasOffer) // The player may have bought the offer while this advert waited for other screens to close.
                         _navigator.Push(Navigator.ScreenType.bobbypromote);
@@ -54,5 +54,8 @@ public sealed class Shop : Building
             training.OnLevelupEnds -= CheckForPromotionScreen;
     }
 
-    void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckForPromotionScreen();
+    /// <remarks>
+    /// Waits for the next frame, because the new experience may bring a new level. Its celebration would close the advert again.
+    /// </remarks>
+    void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => Delay(CheckForPromotionScreen, 0);
 }

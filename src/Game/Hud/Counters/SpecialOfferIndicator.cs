@@ -65,7 +65,7 @@ public sealed class SpecialOfferIndicator : Indicator
     }
 
     static void CheckPushPurchasePromotionScreen() =>
-        PromotionScreen.OpenWhenQuiet(PushPurchasePromotionScreen, UserPrefs.prefKey.last_bundle_promotion_utc_time);
+        PromotionScreen.OpenWhenFree(PushPurchasePromotionScreen, UserPrefs.prefKey.last_bundle_promotion_utc_time);
 
     static void PushPurchasePromotionScreen()
     {

@@ -23,13 +23,23 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
     string Name => GetType().Name;
 
     /// <summary>
-    /// Opens an advertising page when the player has touched nothing for a while, unless the page has appeared recently, according to the
-    /// time in the setting <paramref name="shownAt"/>.
+    /// Opens an advertising page as soon as the player is not busy, unless the page has appeared recently, according to the time in the
+    /// setting <paramref name="shownAt"/>.
     /// </summary>
-    public static void OpenWhenQuiet(Action open, UserPrefs.prefKey shownAt)
+    public static void OpenWhenFree(Action open, UserPrefs.prefKey shownAt)
     {
-        if (TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause)
-            ScreenController.instance!.CallWhenQuiet(open);
+        var controller = ScreenController.instance!;
+        if (IsDue())
+            controller.CallWhenScreenIsFree(() =>
+            {
+                if (IsDue())
+                    open();
+                else
+                    // The page was requested several times while the player was busy, and has already appeared.
+                    controller.CallProperActionIfExist();
+            });
+
+        bool IsDue() => TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause;
     }
 
     /// <summary>

@@ -7,17 +7,8 @@ public sealed class ScreenController : DravelObject
     /// <summary>The delay in seconds between the end of an interaction, such as a closed popup, and the next postponed action.</summary>
     const float delayTime = 1;
 
-    /// <summary>The time in seconds without touches or open screens after which <see cref="CallWhenQuiet"/> runs its action.</summary>
-    const float QuietTime = 15;
-
     /// <summary>The postponed actions, oldest first.</summary>
     readonly List<Action> actionList = [];
-
-    /// <summary>
-    /// The optional action, such as opening an advert, that waits until the player has touched nothing for a while. Null if no action is
-    /// waiting.
-    /// </summary>
-    Action? offer;
 
     BaseProductDraggable? draggable;
 
@@ -34,17 +25,6 @@ public sealed class ScreenController : DravelObject
             callback();
         else
             actionList.Add(callback);
-    }
-
-    /// <summary>Runs an optional action, such as opening an advert, when the player has touched nothing for a while.</summary>
-    /// <remarks>
-    /// Replaces a previous action that is still waiting. The delay also prevents a new popup from catching a click that was meant for
-    /// something else.
-    /// </remarks>
-    public void CallWhenQuiet(Action callback)
-    {
-        offer = callback;
-        WaitForQuiet();
     }
 
     /// <summary>Runs the oldest action that was postponed because the player was busy, unless the player is still busy.</summary>
@@ -65,8 +45,6 @@ public sealed class ScreenController : DravelObject
         Building.OnEditModeChange += Building_OnEditModeChangeHandler;
         draggable = GUIUtils.singleDraggable;
         draggable?.Removed += Draggable_RemovedHandler;
-        _inputManager.Began += InputManager_BeganHandler;
-        _inputManager.ZoomBegan += InputManager_BeganHandler;
         return base.OnCreated();
     }
 
@@ -84,31 +62,5 @@ public sealed class ScreenController : DravelObject
 
     void Draggable_RemovedHandler(BaseProductDraggable sender) => RunNextActionSoon();
 
-    void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args) => WaitForQuiet();
-
-    void WaitForQuiet()
-    {
-        CancelDelay(EndQuiet);
-        if (offer != null)
-            Delay(EndQuiet, QuietTime);
-    }
-
-    void EndQuiet()
-    {
-        if (!IsScreenFree)
-        {
-            // The player is busy with an open screen or popup. Wait for another quiet period.
-            WaitForQuiet();
-            return;
-        }
-        var callback = offer!;
-        offer = null;
-        callback();
-    }
-
-    void RunNextActionSoon()
-    {
-        WaitForQuiet(); // The player may have closed a screen or popup with a key instead of a touch.
-        Delay(CallProperActionIfExist, delayTime);
-    }
+    void RunNextActionSoon() => Delay(CallProperActionIfExist, delayTime);
 }

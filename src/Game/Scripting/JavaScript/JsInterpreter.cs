@@ -25,7 +25,6 @@ sealed class JsInterpreter
         engine = new(options =>
         {
             options.Constraint(limit);
-            options.LimitRecursion(1000);
             options.Constraints.StackOverflowGuard = true;
             options.Constraints.RegexTimeout = TimeSpan.FromSeconds(1);
             options.Constraints.MaxArraySize = 1_000_000;

@@ -12,7 +12,8 @@ public class JsScriptEngineTests : JsScriptTest
     [InlineData("var ring = { name: 'ring', twins: [{}, {}] }; ring.self = ring; ring", "{\"name\":\"ring\",\"twins\":[{},{}]}")]
     [InlineData("throw new Error('no')", "Error while executing JS: no")]
     [InlineData("missing()", "Error while executing JS: missing is not defined")]
-    [InlineData("function deep() { return deep() + 1 } deep()", "Error while executing JS: The recursion is forbidden by script host.")]
+    [InlineData("function count(n) { return n && 1 + count(n - 1) } count(3000)", "3000")]
+    [InlineData("function deep() { return deep() + 1 } deep()", "Error while executing JS: Maximum call stack size exceeded")]
     [InlineData("var list = []; for (let i = 0; i < 18; i++) list = Array(8).fill(list); list",
         "Error while executing JS: The answer has more than 100000 parts.")]
     [InlineData("typeof System + typeof importNamespace + typeof _player.GetType + typeof _player.SceneObject",

@@ -9,13 +9,14 @@ static class CanvasOrder
 
     public const int Counters = 10;
 
-    /// <summary>The drawing order of the progress bar of the selected building.</summary>
-    /// <remarks>The bar covers the counters, because the player must be able to click the price on the bar.</remarks>
-    public const int SelectedBar = 12;
-
     /// <summary>The drawing order of the speech bubble of the mentor, the character who guides the player.</summary>
-    /// <remarks>The bubble covers the progress bars of buildings, and a click closes it.</remarks>
-    public const int Mentor = 13;
+    public const int Mentor = 11;
+
+    /// <summary>The drawing order of the progress bar of the selected building.</summary>
+    /// <remarks>
+    /// The bar covers the counters and the mentor's speech bubble, because the player must be able to click the price on the bar.
+    /// </remarks>
+    public const int SelectedBar = 12;
 
     /// <summary>
     /// The drawing order of the invisible layer that catches touches on the city, and on the counters at the edges of the window, while a

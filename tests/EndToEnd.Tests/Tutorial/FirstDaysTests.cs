@@ -79,20 +79,6 @@ public sealed class FirstDaysTests : NewPlayerTest
         Assert.False(Navigator.instance!.IsAnyScreenOpen());
     }
 
-    [Fact]
-    public void A_click_on_the_mentor_moves_the_camera_to_the_building_she_means()
-    {
-        (Account.Level, Account.Xp, Account.TutorStep) = (5, 400, "task_open_caravansary");
-        StartGame();
-        Pass(12); // By now, only the mentor's head is visible.
-        Assert.False(IsSeen());
-        Click("mentor-head");
-        Pass(2);
-        Assert.True(IsSeen());
-
-        static bool IsSeen() => OnScreen(Find(MapElement.Type.caravansary).Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 720 };
-    }
-
     /// <summary>The harvest of the first field already completes the level.</summary>
     [Fact]
     public void Reaching_a_new_level_does_not_interrupt_a_harvest_drag()

@@ -230,11 +230,9 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     [Fact]
     public void A_player_without_people_builds_a_home_before_the_laboratory()
     {
-        PlayUntil("task_open_smallHut");
-        PressBack(); // The player does not place the hut.
-        Account.Xp = Player.xp = Player.maxXp;
-        PlayUntil("task_open_smallHut_2");
-        Assert.Equal((3, 0), (Player.level, Player.population));
+        (Account.Level, Account.Xp, Account.TutorStep) = (3, 70, "task_open_smallHut_2");
+        StartGame();
+        Assert.Equal(0, Player.population);
         PlayUntil("laboratory_dialog");
         Assert.True(Player.population > 0);
     }
@@ -280,9 +278,8 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
         var words = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "task_produce_carrot").SceneObject.Box;
         var middle = words.WorldRectangle.Middle;
-        Pass(12); // By now, only the mentor's head is visible.
         CameraPan.instance!.MovetoImmediate(fields[1].Transform.Position, middle - new Vector2(640, 360));
-        Click("mentor-head");
+        _ = TaskOverlay.instance!.ShowNewTask("task_produce_carrot");
         Pass(1);
         Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));
     }
@@ -320,24 +317,15 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
-    public void The_mentors_task_can_be_hidden_and_shown_again()
+    public void The_mentors_task_stays_visible_except_while_the_player_moves_buildings()
     {
         PlayUntil("task_produce_carrot");
-        Pass(1);
+        Pass(30);
         Assert.True(IsTaskShown());
-        Pass(10);
-        Assert.False(IsTaskShown());
-        Click("mentor-head");
-        Assert.True(IsTaskShown());
-        Click("task-bubble-blue");
-        Assert.False(IsTaskShown());
         Building.EDIT_MODE = true;
-        Assert.DoesNotContain(App.Scenes.FindAll<Picture>(), picture => picture.Sprite == Kit.Sprite("mentor-head"));
-        Building.EDIT_MODE = false;
-        Click("mentor-head");
-        Assert.True(IsTaskShown());
-        Click(App.Scenes.FindAll<SkeletonGraphic>().Single(graphic => graphic.SceneObject.Name == "Mentor").SceneObject);
         Assert.False(IsTaskShown());
+        Building.EDIT_MODE = false;
+        Assert.True(IsTaskShown());
 
         static bool IsTaskShown() => App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "task_produce_carrot");
     }

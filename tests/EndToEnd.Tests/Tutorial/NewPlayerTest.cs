@@ -24,9 +24,6 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
     protected bool Act()
     {
         Pass(ThinkingTime, frame: 0.25);
-        if (!CanReadTask && !IsCityCovered && App.Scenes.FindAll<Picture>()
-            .FirstOrDefault(picture => picture.Sprite == Kit.Sprite("mentor-head")) is { } mentor)
-            Click(mentor.SceneObject);
         if (!CanReadTask)
             Pass(1); // The text of the task may still be appearing.
         Assert.True(CanReadTask || IsCityCovered, $"The text of {Tutorial.currentStepKey} is not visible.");
@@ -189,6 +186,8 @@ public abstract class NewPlayerTest() : GameplayTest(isNew: true)
                 return there is { level: 0, state: Building.State.normal } && there.upgradeRequirements.enough && Visit(there);
             case ["task", "open", var kind, ..]:
                 return TryBuild(kind);
+            case ["task", "fill", ..]:
+                return LoadCaravan();
             default:
                 return false;
         }

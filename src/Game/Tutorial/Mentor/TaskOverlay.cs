@@ -3,10 +3,7 @@ namespace Pellorin.Tutorial;
 /// <summary>
 /// Shows the tutorial's current task in the mentor's speech bubble at the edge of the window, until the player has done the task.
 /// </summary>
-/// <remarks>
-/// After some seconds only the mentor's head remains. A press on the head shows the text again. Everything is hidden while the player
-/// places buildings.
-/// </remarks>
+/// <remarks>The mentor and her speech bubble are hidden while the player places buildings.</remarks>
 public sealed class TaskOverlay : LoadingStateHandler
 {
     /// <summary>
@@ -28,25 +25,15 @@ public sealed class TaskOverlay : LoadingStateHandler
     /// <summary>The time in seconds in which the mentor's speech bubble grows to its full size.</summary>
     const float GrowTime = 0.3f;
 
-    /// <summary>The time in seconds after which the mentor's speech bubble is hidden.</summary>
-    const float ReadingTime = 10;
-
     readonly Picture bubble = new();
     readonly TextLocalization message = new();
     readonly SkeletonGraphic characterSkeleton = new();
     readonly Dictionary<string, int> taskDoneCount = [];
-    SceneObject taskObject = null!, bubbleObject = null!, mentorObject = null!, headObject = null!;
+    SceneObject taskObject = null!, bubbleObject = null!;
 
     /// <summary>A counter that increases with each new text of the scripted tutorial, so that an older text is no longer shown.</summary>
     /// <remarks>Each text waits until no screen is open. The counter also increases when the current text is removed.</remarks>
     int miniDialogs;
-
-    /// <summary>Whether the mentor is visible beside her speech bubble.</summary>
-    /// <remarks>
-    /// With the scripted tutorial, only the bubble is visible. It is then not hidden after some seconds, because the player could not open
-    /// it again without the mentor.
-    /// </remarks>
-    bool hasMentor = true;
 
     public static TaskOverlay? instance => Single<TaskOverlay>.Instance;
 
@@ -64,19 +51,9 @@ public sealed class TaskOverlay : LoadingStateHandler
             overlay,
             (overlay.taskObject = new("Task", Box.At(6, -64, 430, 130, Anchor.Left), active: false)
             {
-                (overlay.headObject = new("Head", Box.At(4, 0, 84, 84, Anchor.Left), active: false)
-                {
-                    Kit.Picture("slot"),
-                    new Button(overlay.ShowTaskAgain),
-                    new SceneObject("Picture", Box.Fill(8)) { Kit.Picture("mentor-head") },
-                }),
-                (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left))
-                {
-                    overlay.characterSkeleton, new Button(overlay.Shrink),
-                }),
+                new SceneObject("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton },
                 (overlay.bubbleObject = new("Bubble", Box.At(112, 0, 310, 116, Anchor.Left))
                 {
-                    new Button(overlay.Shrink),
                     back,
                     new SceneObject("Text", Box.Fill(new(34, 14, 20, 20)))
                     {
@@ -115,7 +92,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         if (gotoNext)
         {
             SetBubble("task-bubble-green");
-            Open();
+            ResetBubble(Vector3.One); // The bubble may still be growing.
             App.Tweens.PunchScale(bubbleObject, new(0.1f, 0.1f, 0.1f));
             if (_trainingManager.GetCurrentStep() is { } step)
                 _trainingManager.OnStepFinished(step.key);
@@ -125,7 +102,6 @@ public sealed class TaskOverlay : LoadingStateHandler
         }
         miniDialogs++;
         CancelDelay(Show);
-        CancelDelay(ShrinkInTime);
         isActive = false;
         HideWhileEditing();
     }
@@ -148,9 +124,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         OrderProvider.Instance?.OrderRecreated += (_, _) => CheckTaskSoon();
         if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step)
             Delay(Show, step.delay);
-        hasMentor = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
-        if (!IsDestroyed && isActive)
-            Open();
+        characterSkeleton.SceneObject.Active = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
     }
 
     protected override void OnDestroyed()
@@ -224,40 +198,23 @@ public sealed class TaskOverlay : LoadingStateHandler
 
     void Appear()
     {
-        var isNew = !isActive;
-        isActive = true;
-        HideWhileEditing();
-        var wasOpen = bubbleObject.Active;
-        Open();
-        if (!isNew && wasOpen)
-            return;
-        characterSkeleton.State?.Set(0, "appearing", loop: false).MixDuration = 0;
-        characterSkeleton.State?.Queue(0, "idle", loop: true);
-        characterSkeleton.Step(0);
-        bubbleObject.Transform.LocalScale = new(0, 0, 1);
-        App.Tweens.Scale(bubbleObject, Vector3.One, GrowTime, Ease.OutBack);
-    }
-
-    /// <summary>Opens the speech bubble with the mentor's text, and hides the bubble again after some seconds.</summary>
-    void Open()
-    {
-        SetOpen(true);
+        if (!isActive)
+        {
+            isActive = true;
+            HideWhileEditing();
+            characterSkeleton.State?.Set(0, "appearing", loop: false).MixDuration = 0;
+            characterSkeleton.State?.Queue(0, "idle", loop: true);
+            characterSkeleton.Step(0);
+            ResetBubble(new(0, 0, 1));
+            App.Tweens.Scale(bubbleObject, Vector3.One, GrowTime, Ease.OutBack);
+        }
         UncoverBuildings();
-        CancelDelay(ShrinkInTime);
-        Delay(ShrinkInTime, ReadingTime);
     }
 
-    /// <summary>Shows the tutorial's current task again, when the player clicks the mentor's head.</summary>
-    /// <remarks>Also moves the camera to a building for the task, unless such a building is already visible or a screen is open.</remarks>
-    void ShowTaskAgain()
+    void ResetBubble(Vector3 scale)
     {
-        var view = _mainCamera.View;
-        var places = _trainingManager.taskBuildings.Select(building => building.Transform.Position).ToList();
-        if (places.Count > 0 && !places.Exists(IsSeen) && !_navigator.IsAnyScreenOpen())
-            _cameraPan.Moveto(places[0], Vector2.Zero);
-        Open();
-
-        bool IsSeen(Vector3 place) => view.ToScreen(place) is { X: >= 0, Y: >= 0 } point && point.X <= view.Width && point.Y <= view.Height;
+        App.Tweens.Stop(bubbleObject);
+        bubbleObject.Transform.LocalScale = scale;
     }
 
     /// <summary>
@@ -270,7 +227,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     void UncoverBuildings()
     {
         CancelDelay(UncoverBuildings);
-        if (!taskObject.Active || !bubbleObject.Active)
+        if (!taskObject.Active)
             return;
         if (_cameraPan.isZooming || _cameraPan.isPlayerDragging)
         {
@@ -303,30 +260,6 @@ public sealed class TaskOverlay : LoadingStateHandler
             var (middle, half) = (building.Transform.Position, building.halfSize);
             return [middle - half, middle + half, middle - half with { Z = -half.Z }, middle + half with { Z = -half.Z }];
         }
-    }
-
-    void ShrinkInTime()
-    {
-        if (_navigator.IsAnyScreenOpen() || _popupManager.openPopups.Count > 0)
-            // An open screen or popup may cover the speech bubble, so the player may not have read the text yet.
-            Delay(ShrinkInTime, ReadingTime);
-        else
-            Shrink();
-    }
-
-    void Shrink()
-    {
-        if (!hasMentor)
-            return;
-        SetOpen(false);
-        App.Tweens.PunchScale(headObject, new(0.1f, 0.1f, 0.1f));
-    }
-
-    void SetOpen(bool isOpen)
-    {
-        App.Tweens.Stop(bubbleObject);
-        bubbleObject.Transform.LocalScale = Vector3.One; // The stopped animation may have left the speech bubble too small.
-        (bubbleObject.Active, mentorObject.Active, headObject.Active) = (isOpen, isOpen && hasMentor, !isOpen);
     }
 
     /// <summary>

@@ -201,20 +201,20 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
-    public void A_building_card_shows_a_required_tool_only_while_it_is_missing()
+    public void The_price_on_a_building_card_is_red_while_a_required_tool_is_missing()
     {
         Click("menu");
         Click("cate_3");
         var card = Card("body");
-        var tool = card.GetData().constructionRequirements[1];
-        foreach (var (has, isMissing) in new[] { (tool.count - 1, true), (tool.count, false) })
-        {
-            Player.storage.Reduce(tool.product.type, Player.storage.Count(tool.product.type));
-            Player.storage.Increase(tool.product.type, has);
-            card.SetData(card.GetData());
-            Assert.Equal(isMissing, App.Scenes.FindAll<Picture>().Any(picture => picture.Sprite == Kit.Sprite(tool.name)
-                && picture.SceneObject.GetInParents<MenuBuildingItemRenderer>() == card));
-        }
+        var needs = card.GetData().constructionRequirements;
+        var price = card.SceneObject.GetAllInChildren<Label>().Single(label => label.Text == Kit.Number(needs[0].count));
+        foreach (var tool in needs.Skip(1))
+            Player.storage.Increase(tool.product.type, tool.count);
+        card.SetData(card.GetData());
+        Assert.NotEqual(Kit.Alarm, price.Color);
+        Player.storage.Reduce(needs[1].product.type, Player.storage.Count(needs[1].product.type));
+        card.SetData(card.GetData());
+        Assert.Equal(Kit.Alarm, price.Color);
     }
 
     /// <summary>In this city, the player can build only one more rabbit before the next level.</summary>

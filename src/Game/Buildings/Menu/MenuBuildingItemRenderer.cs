@@ -22,13 +22,12 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     readonly TrainingHintListener hintListener = new();
     readonly SkeletonGraphic buildingGraphic = new();
     readonly TextLocalization titleTextLocalization = new(), reqTextLocalization = new(), unavailableText = new(), helpText = new();
-    readonly TextLocalization availablesText = new(), peopleText = new(), missingText = new();
-    readonly Picture reqImage = new() { PreservesAspect = true }, missingImage = new() { PreservesAspect = true };
+    readonly TextLocalization availablesText = new(), peopleText = new();
+    readonly Picture reqImage = new() { PreservesAspect = true };
     readonly Button helpButton = new(), backButton = new();
     readonly Label reqText = Number(), peopleLabel = Number();
     SceneObject allItems = null!, frontObjects = null!, backObjects = null!;
-    SceneObject price = null!, people = null!, counter = null!, reason = null!, floatableText = null!, missing = null!;
-    SceneObject hasEnoughPeople = null!;
+    SceneObject price = null!, people = null!, counter = null!, reason = null!, floatableText = null!, hasEnoughPeople = null!;
 
     MenuBuildingData _data = null!;
     Vector2 initialIconPosition;
@@ -75,7 +74,6 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         counter.Active = (isAvailable ? _data.constructionLimit != -1 : IsUnlockedSoon) && _data.totalAvailablesInMyLevel != UnlimitedCount;
         availablesText.SetText(false, Kit.Ratio(_data.numExists, _data.totalAvailablesInMyLevel));
         helpButton.SceneObject.Active = _localization.HasValueForKey(_data.rules.name + "_back_info");
-        missing.Active = false;
         if (isAvailable)
             ShowCosts();
         else
@@ -136,13 +134,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             reqTextLocalization.SetText(false,
                 _data.rules.isTokenDecoration ? Kit.Ratio(costs[0].product.numAvailables, costs[0].count) : Kit.Number(costs[0].count));
         }
-        reqText.Color = costs is [{ enough: false }, ..] ? Kit.Alarm : availableColor;
-        if (costs.Skip(1).FirstOrDefault(cost => !cost.enough) is { } lacking)
-        {
-            missing.Active = true;
-            missingImage.Sprite = Kit.Sprite(lacking.product.name);
-            missingText.SetText(false, Kit.Ratio(lacking.product.numAvailables, lacking.count));
-        }
+        reqText.Color = costs.enough ? availableColor : Kit.Alarm;
 
         hasEnoughPeople.Active = false;
         if (_data.rules.menuType == MenuTabs.Homes)
@@ -214,12 +206,6 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     SceneObject Front() => new("Front", Box.Fill())
     {
         new SceneObject("Icon", Box.Fill(new(14, 30, 14, 98))) { buildingGraphic },
-        (missing = new("Missing", Box.At(8, 100, 56, 58, Anchor.BottomLeft))
-        {
-            Kit.Picture("count"),
-            new SceneObject("Icon", Box.Fill(new(10, 4, 10, 22))) { missingImage },
-            new SceneObject("Text", Box.Fill(new(7, 33, 7, 5))) { Number(17, Kit.Alarm), missingText },
-        }),
         (counter = new("Counter", Box.At(-8, -8, 76, 32, Anchor.TopRight))
         {
             Kit.Picture("cell"), new SceneObject("Text", Box.Fill(new(6, 2, 6, 3))) { Number(19), availablesText },
@@ -266,8 +252,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         new SceneObject("Turn", Box.At(6, -6, 42, 42, Anchor.TopLeft)) { Kit.Picture("next"), backButton },
     };
 
-    static Label Number(float size = 22, Color? color = null) =>
-        new() { FontSize = size, SmallestSize = size * 0.5f, IsBold = true, Color = color ?? Kit.Ink, Anchor = Anchor.Center };
+    static Label Number(float size = 22) =>
+        new() { FontSize = size, SmallestSize = size * 0.5f, IsBold = true, Color = Kit.Ink, Anchor = Anchor.Center };
 
     static Label Wrapped(float size) =>
         new() { FontSize = size, SmallestSize = size * 0.6f, Wraps = true, Color = unavailableColor, Anchor = Anchor.Center };

@@ -29,7 +29,6 @@ public partial class ProfileKeyValueManager
     public const string SETTINGS_SOCIAL_TOTAL_GIFTS_SENT = "social.totalGiftsSent";
     public const string SETTINGS_COOP_EVENT_TRAINING = "flag.coopEventTraining";
     public const string SETTINGS_STORAGE_FULL_TRAINING = "flag.storageFullTraining";
-    public const string SETTINGS_IMPATIENT_CUSTOMER_TRAINING = "flag.impatientCustomerTraining";
     public const string SETTINGS_ROVUV_BOOST_EXPIRE_DATE = "rovuv.boost_expire_date";
 
     public int plantProductionCount { get => GetSettingsInt(METRIC_PLANT_PRODUCTS); set => Set(METRIC_PLANT_PRODUCTS, value); }
@@ -101,11 +100,6 @@ public partial class ProfileKeyValueManager
     {
         get => GetSettingsInt(SETTINGS_STORAGE_FULL_TRAINING);
         set => Set(SETTINGS_STORAGE_FULL_TRAINING, value);
-    }
-    public int impatientCustomerTrainingDone
-    {
-        get => GetSettingsInt(SETTINGS_IMPATIENT_CUSTOMER_TRAINING);
-        set => Set(SETTINGS_IMPATIENT_CUSTOMER_TRAINING, value);
     }
     public long rovuvBoostExpireDate
     {

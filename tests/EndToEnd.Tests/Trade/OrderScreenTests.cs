@@ -303,23 +303,6 @@ public sealed class OrderScreenTests : GameplayTest
         PassUntil(() => Panel == "Order");
     }
 
-    [Theory]
-    [InlineData(10)]
-    [InlineData(200)] // An experienced player does not need the hint.
-    public void A_new_player_learns_once_how_to_replace_a_customer_who_waits_too_long(int served)
-    {
-        for (var day = 0; day < 3; day++)
-        {
-            foreach (var order in Account.Orders)
-                (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.gill] = 9 });
-            Clock.Advance(TimeSpan.FromHours(day == 0 ? 23 : 25));
-            StartGame();
-            ProfileKeyValueManager.instance!.totalDeliveredOrders = served;
-            Open();
-            Assert.Equal(day == 1 && served < 50, App.Scenes.Find<SimpleMentorPopup>() != null);
-        }
-    }
-
     void Open()
     {
         Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);

@@ -55,9 +55,6 @@ public sealed class Order : IContext
     /// <summary>The time from which the customer can be served, in seconds since 1970.</summary>
     public int finishTime { get; private set; }
 
-    /// <summary>How long the customer has been waiting to be served, in seconds, or 0 if the time of arrival is unknown.</summary>
-    public int waitingTime => orderDeliveryState == OrderDeliveryState.ready && finishTime > 0 ? Now - finishTime : 0;
-
     /// <summary>The rewards for the order in addition to money and experience.</summary>
     public Requirements rewards { get; private set; } = [];
 

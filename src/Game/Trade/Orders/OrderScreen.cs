@@ -81,7 +81,6 @@ public sealed partial class OrderScreen : BaseScreen
     {
         base.OnPushTransitionCompleted();
         Delay(SelectFirst, 0.1f);
-        CelebrationManager.instance?.ShowCustomerTrainingIfNecessary();
     }
 
     public override void Closed()

@@ -12,12 +12,6 @@ public sealed class CelebrationManager : LoadingStateHandler
     // Seconds between an event and the message about it.
     const float delayTime = 1, animalLevelupDelay = 5, storageDelay = 1.5f;
 
-    /// <summary>The number of seconds that a customer must have waited before the game explains how to replace a customer.</summary>
-    const int impatience = 24 * 60 * 60;
-
-    /// <summary>Players who have fulfilled this number of orders no longer get the explanation of how to replace a customer.</summary>
-    const int ordersOfBeginner = 50;
-
     AnimalFactoryUpgradeCelebrationState animalFactoryUpgradeCelebrationState;
 
     public static CelebrationManager? instance => Engine.Single<CelebrationManager>.Instance;
@@ -33,21 +27,6 @@ public sealed class CelebrationManager : LoadingStateHandler
             if (value)
                 ShowCoopEventTrainingIfNecessary(_coopManager.coopState);
         }
-    }
-
-    /// <summary>
-    /// Explains to a new player once how to replace a customer, if the player has not been able to fulfill a customer's order for a long
-    /// time.
-    /// </summary>
-    /// <remarks>Called when the player opens the order station.</remarks>
-    public void ShowCustomerTrainingIfNecessary()
-    {
-        if (_profileKeyValueManager is not { impatientCustomerTrainingDone: 0, totalDeliveredOrders: < ordersOfBeginner }
-            || !_player.currentOrderCharacters.Any(customer => customer.Order is { feasible: false, waitingTime: >= impatience }))
-            return;
-        OpenCelebrationPopup(new() { ["message"] = "impatient_customer_message" }, delayTime);
-        _profileKeyValueManager.updateKey(ProfileKeyValueManager.SETTINGS_IMPATIENT_CUSTOMER_TRAINING, "1");
-        _profileKeyValueManager.impatientCustomerTrainingDone = 1;
     }
 
     protected override Task OnCreated()

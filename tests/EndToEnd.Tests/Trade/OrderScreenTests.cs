@@ -297,7 +297,6 @@ public sealed class OrderScreenTests : GameplayTest
             order.FinishTime = Server.Now + 60;
         StartGame();
         Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);
-        Assert.Equal("WaitingForServer", Panel);
         Pass(2);
         Assert.Equal("Waiting", Panel);
         PassUntil(() => Panel == "Order");

@@ -168,10 +168,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void SetDefaultState()
     {
-        // While all customers are still on their way, there is nobody to serve.
-        State = Board.Any(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready)
-            ? OrderDetailsState.Start
-            : OrderDetailsState.WaitingForServer;
+        State = OrderDetailsState.Start;
         SetButtons(false);
         selectedCustomerIndex = -1;
         foreach (var bubble in customerBubbles)
@@ -223,8 +220,6 @@ public sealed partial class OrderScreen : BaseScreen
 
     void Reselect(int index)
     {
-        if (selectedCustomerIndex < 0)
-            SetDefaultState();
         if (index != selectedCustomerIndex)
             return;
         selectedCustomerIndex = -1;

@@ -28,7 +28,11 @@ public sealed class SkipButton : DravelObject
             Kit.Icon("gem", 30),
             new SceneObject("Gems", new Box(null, 30)) { Kit.Caption(23), gemText },
         };
-        face = new("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, free };
+        face = new("Face", Box.Fill())
+        {
+            Kit.Picture("button-green"),
+            new SceneObject("Cost", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, free },
+        };
         state = new(confirm, face);
         button.Clicked += () => Clicked?.Invoke();
     }
@@ -42,10 +46,7 @@ public sealed class SkipButton : DravelObject
         set => state.buttonActivation = value;
     }
 
-    public SceneObject Build(float width) => new("Finish", new Box(width, 62))
-    {
-        Kit.Picture("button-green"), this, button, state, face, confirm,
-    };
+    public SceneObject Build(float width) => new("Finish", new Box(width, 62)) { this, button, state, face, confirm };
 
     public void Show(int gems)
     {

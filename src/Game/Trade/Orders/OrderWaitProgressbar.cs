@@ -30,7 +30,14 @@ public sealed class OrderWaitProgressbar : DravelObject
         {
             new Label { FontSize = 21, SmallestSize = 13, Wraps = true, Color = Kit.Ink }, new TextLocalization("skip_confirm"),
         };
-        face = new("Face", Box.Fill(new(20, 4, 20, 14))) { new Row { Spacing = 8, Align = Anchor.Center }, gemImage, price, freeLabel };
+        face = new("Face", Box.Fill())
+        {
+            Kit.Picture("button-green"),
+            new SceneObject("Cost", Box.Fill(new(20, 4, 20, 14)))
+            {
+                new Row { Spacing = 8, Align = Anchor.Center }, gemImage, price, freeLabel,
+            },
+        };
         state = new(confirmation, face);
         gemButton.Clicked += Finish;
     }
@@ -45,7 +52,7 @@ public sealed class OrderWaitProgressbar : DravelObject
     public SceneObject Build() => new("Wait", Box.Top())
     {
         this, new Column { Spacing = 16, Align = Anchor.Top }, Kit.Bar(slider, 320),
-        new SceneObject("Skip", new Box(200, 76)) { state, Kit.Picture("button-green"), gemButton, face },
+        new SceneObject("Skip", new Box(200, 76)) { state, gemButton, face },
         // The space for the question is always reserved. Otherwise the button would move when the question appears.
         new SceneObject("Question", Box.Top(32)) { confirmation },
     };

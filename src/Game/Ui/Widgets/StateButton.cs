@@ -4,14 +4,14 @@ namespace Pellorin.Ui;
 /// <remarks>After the first click, the button shows a message and pulses.</remarks>
 /// <param name="message">The object that is visible while the button waits for the second click.</param>
 /// <param name="face">
-/// The content of the button, which pulses. The button itself keeps its size, so that the second click does not miss it.
+/// What the player sees of the button, which pulses. The area for clicks keeps its size, so that the second click does not miss it.
 /// </param>
-/// <param name="smallest">The lowest scale of the content while it pulses.</param>
+/// <param name="smallest">The lowest scale of the button while it pulses.</param>
 public sealed class StateButton(SceneObject message, SceneObject face, float smallest = 0.7f) : Component
 {
     bool firstClick, secondClick;
 
-    /// <summary>The scale of the button's content while it does not pulse.</summary>
+    /// <summary>The scale of the button while it does not pulse.</summary>
     public Vector2 gemButtonLocalScale { get; set; } = Vector2.One;
 
     public bool buttonActivation

@@ -1,14 +1,10 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>
-/// Hides the buttons and the counters for money and gems at the edges of the window from a new player, until the opening story has ended.
-/// </summary>
+/// <summary>Hides the buttons and the counters at the edges of the window from a new player during the first seconds of the game.</summary>
 public sealed class FrontUITrainingListener : LoadingStateHandler
 {
-    /// <summary>
-    /// The minimum time in seconds for which the buttons and counters at the edges of the window stay hidden from a new player.
-    /// </summary>
-    const float ShortestTime = 8;
+    /// <summary>The time in seconds for which the buttons and counters at the edges of the window stay hidden from a new player.</summary>
+    const float HiddenTime = 8;
 
     protected override async Task OnLoaderKilled()
     {
@@ -16,7 +12,7 @@ public sealed class FrontUITrainingListener : LoadingStateHandler
         if (_player.xp > 0 || AppController.MAP_VISIT)
             return;
         SceneObject.Active = false;
-        await Task.WhenAll(Task.Delay(TimeSpan.FromSeconds(ShortestTime), App.Clock), FullScreenStoryContainer.WaitUntilCompleted());
+        await Task.Delay(TimeSpan.FromSeconds(HiddenTime), App.Clock);
         if (!IsDestroyed)
             SceneObject.Active = true;
     }

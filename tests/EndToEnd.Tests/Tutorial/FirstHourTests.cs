@@ -183,13 +183,6 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Click("close");
         Pass(1);
         AssertRipeFieldIsShown();
-        var glowing = GlowingFields();
-        Assert.NotEmpty(glowing);
-        TrainingManager2.instance!.showHint($"building{glowing[0].id}", 2); // The player follows the hint of a quest to the same field.
-        Pass(3);
-        Assert.Equal(glowing, GlowingFields());
-
-        static List<MapElement> GlowingFields() => [.. App.Scenes.FindAll<SelectGlowDecorator>().Select(glow => glow.owner)];
 
         void AssertRipeFieldIsShown()
         {
@@ -282,6 +275,20 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         _ = TaskOverlay.instance!.ShowNewTask("task_produce_carrot");
         Pass(1);
         Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));
+    }
+
+    [Fact]
+    public void The_fields_of_the_current_task_still_glow_after_a_quest_has_pointed_at_one()
+    {
+        PlayUntil("task_produce_carrot");
+        Pass(1);
+        var glowing = GlowingFields();
+        Assert.NotEmpty(glowing);
+        TrainingManager2.instance!.showHint($"building{glowing[0].id}", 2);
+        Pass(3);
+        Assert.Equal(glowing, GlowingFields());
+
+        static List<MapElement> GlowingFields() => [.. App.Scenes.FindAll<SelectGlowDecorator>().Select(glow => glow.owner)];
     }
 
     /// <summary>The mentor's text may then cover the building that she talks about.</summary>

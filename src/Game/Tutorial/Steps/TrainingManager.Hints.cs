@@ -24,15 +24,26 @@ public sealed partial class TrainingManager
         ["task_fill_first_caravansary_line"] = (Type.caravansary, _ => true),
     };
 
+    /// <summary>The tasks of the tutorial for which buildings glow.</summary>
+    /// <remarks>Before most other tasks, an arrow has already pointed at the building.</remarks>
+    static readonly HashSet<string> glowingTasks =
+    [
+        "task_produce_carrot", "task_collect_carrot", "task_produce_rabbitDNA", "task_sell_rabbitDNA", "task_open_smallGenerator",
+        "task_open_camel", "task_open_camel_2", "task_open_zebra", "task_open_zebra_2",
+    ];
+
     /// <summary>The buildings where the player can do the tutorial's current task.</summary>
     public IEnumerable<Building> taskBuildings =>
         FindHint() is var (type, waits) ? _sceneManager.mapElements.GetAll(type).OfType<Building>().Where(waits) : [];
 
-    /// <summary>All buildings of the type that the player needs for the tutorial's current task.</summary>
+    /// <summary>All buildings of the type that the player needs for the tutorial's current task, if buildings glow for this task.</summary>
     /// <remarks>Each of them glows only while the player can do the task there.</remarks>
     readonly List<Building> hinted = [];
 
-    /// <summary>Makes the buildings glow where the player can do the tutorial's current task, and stops the glow of all others.</summary>
+    /// <summary>
+    /// Makes the buildings glow where the player can do the tutorial's current task, if it is one of <see cref="glowingTasks"/>, and stops
+    /// the glow of all others.
+    /// </summary>
     public void CheckForTaskHint()
     {
         foreach (var building in hinted)
@@ -44,7 +55,7 @@ public sealed partial class TrainingManager
             ShowGlow(building, false);
         }
         hinted.Clear();
-        if (AppController.MAP_VISIT || FindHint() is not var (type, waits))
+        if (AppController.MAP_VISIT || !glowingTasks.Contains(currentStepKey) || FindHint() is not var (type, waits))
             return;
         Qeltlogger.Log($"Hint   =>   key : {currentStepKey}");
         hinted.AddRange(_sceneManager.mapElements.GetAll(type).OfType<Building>());

@@ -191,7 +191,6 @@ public sealed partial class TrainingManager
                 if (key == "wait_construction_" + latestBuiltBuilding)
                     OnStepFinished(key);
                 CheckWait(key);
-                CheckForTaskHint();
                 break;
             case TrainingStep.Types.events:
                 _networkManager.EventAdded += NetworkManager_EventAddedHandler;

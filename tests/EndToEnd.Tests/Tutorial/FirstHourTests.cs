@@ -230,22 +230,18 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         Assert.True(Player.population > 0);
     }
 
-    /// <summary>
-    /// The player reaches the next level before the lesson about land. A player who has already bought land does not need this lesson.
-    /// </summary>
-    [Theory, InlineData(false, "level 4, land_dialog, generator_dialog"), InlineData(true, "level 4, generator_dialog")]
-    public void A_player_who_levels_up_quickly_still_gets_the_lesson_about_land(bool hasBought, string expected)
+    /// <summary>The player reaches the next level before the lesson about land.</summary>
+    [Fact]
+    public void A_player_who_levels_up_quickly_still_gets_the_lesson_about_land()
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (3, 100, "task_open_ecosystem");
-        if (hasBought)
-            Account.Obstacles.RemoveAt(0);
         StartGame();
         List<string> heard = [];
         Tutorial.OnLevelupEnds += () => heard.Add($"level {Player.level}");
         Tutorial.OnDialogEvent += (step, _) => heard.Add(step.key);
         Player.xp = Player.maxXp;
         PlayUntil("task_build_smallGenerator");
-        Assert.Equal(expected, string.Join(", ", heard));
+        Assert.Equal(["level 4", "land_dialog", "generator_dialog"], heard);
     }
 
     /// <summary>

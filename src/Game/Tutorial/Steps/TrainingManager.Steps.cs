@@ -144,9 +144,6 @@ public sealed partial class TrainingManager
             "point_confirm_building_second" or "point_skip_for_free_fifth" or "point_skip_for_free_sixth" =>
                 Is(Type.rabbit, Building.State.opening, 1),
             "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
-            // A player who has already bought land needs no explanation of it.
-            "land_dialog" => AchievementLoader.instance?.achievementsDataList.GetValueOrDefault(
-                AchievementData.Type.achievement_platform) is { progress: > 0 },
             // A player who has already unlocked a building needs no dialog, arrow or task about it.
             _ when step.building is { } place && lockedAtStart.Contains(place) => step.type switch
             {

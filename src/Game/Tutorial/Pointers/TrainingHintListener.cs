@@ -23,16 +23,10 @@ public sealed class TrainingHintListener : BaseTrainingListener
     }
 
     /// <summary>Sets the building types for which the mark appears when the tutorial asks the player to build such a building.</summary>
-    /// <remarks>If the city has no building of the type yet, the mark also appears when the tutorial asks the player to open one.</remarks>
     public void ListenFor(params IEnumerable<MenuBuildingData> kinds)
     {
         key.Clear();
-        foreach (var kind in kinds)
-        {
-            key.Add("task_build_" + kind.rules.name);
-            if (kind.numExists == 0)
-                key.AddRange(["task_open_" + kind.rules.name, $"task_open_{kind.rules.name}_2"]);
-        }
+        key.AddRange(kinds.Select(kind => "task_build_" + kind.rules.name));
         UpdateStateWithCurrentTutorialStep();
     }
 

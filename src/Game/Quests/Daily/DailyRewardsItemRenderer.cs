@@ -2,7 +2,7 @@ namespace Pellorin.Quests;
 
 /// <summary>A card for one day in the calendar of daily presents.</summary>
 /// <remarks>
-/// Past days are pale, the current day glows, and the last day is golden. The last card is wider if there is space beside it.
+/// The current day glows, and all others are pale. The last day is golden, and its card is wider if there is space beside it.
 /// </remarks>
 public sealed class DailyRewardsItemRenderer : BaseItemRenderer
 {
@@ -40,8 +40,7 @@ public sealed class DailyRewardsItemRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         var day = (DailyRewardsData)data;
-        coverImage.Active = collectedImage.Active = day.collected;
-        availableReward.Active = day.availabled;
+        (coverImage.Active, availableReward.Active, collectedImage.Active) = (!day.availabled, day.availabled, day.collected);
         rays.SceneObject.Active = day.isLast || day.availabled;
         paper.Sprite = Kit.Sprite(day.isLast ? "card-golden" : "card");
         paper.Color = day.isLast || day.collected ? Color.White : coming[day.index % coming.Length];

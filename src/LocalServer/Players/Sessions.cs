@@ -57,7 +57,6 @@ static class Sessions
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
         account?.ShownPlayer = (int)player.Id;
         data.ServerTime = server.Now;
-        data.DailyRewardLastCollected = DailyRewards.GetLastCollectedForGame(server, player);
         data.SettingsData.Count = data.SettingsData.SettingsData.Count;
         server.Content.AddScripts(data, cachedRules, cachedProgram);
         return new Reply(data) { Cookie = GameServer.MakeCookie(account) };

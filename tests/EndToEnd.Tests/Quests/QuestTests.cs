@@ -36,23 +36,12 @@ public sealed class QuestTests() : GameplayTest(content)
             reminder => reminder.Message == Localization.instance!.GetString("notification_daily_reward"));
     }
 
-    /// <summary>The player gets one daily present for each calendar day, even if the game stays open during the night.</summary>
-    [Fact]
-    public void A_present_in_the_evening_is_followed_by_another_the_next_morning()
-    {
-        Clock.Advance(TimeSpan.FromHours(32)); // Now it is 20:00.
-        StartGame(); // Collects the present of this evening.
-        Clock.MoveDate(12 * 3600);
-        App.Pause(false);
-        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
-    }
-
-    /// <summary>The test starts at noon, and the next present is available from midnight.</summary>
+    /// <summary>The next present is available a day after the start of the test.</summary>
     [Fact]
     public void A_new_present_does_not_interrupt_a_player_who_continues_to_play()
     {
         var session = AppController.instance;
-        TouchAfter(hours: 11.5);
+        TouchAfter(hours: 23.5);
         TouchAfter(hours: 0.75);
         Assert.Same(session, AppController.instance);
         TouchAfter(hours: 1.25);
@@ -381,22 +370,20 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.Equal(next, Shown()[^1]);
     }
 
-    /// <summary>The player returns on each calendar day, sometimes in the morning and sometimes in the evening.</summary>
+    /// <summary>The player returns a little too early on each day, and then at the right time.</summary>
     [Fact]
     public void Daily_presents_improve_each_day_until_the_player_misses_one()
     {
         var owned = Owned();
-        ComeBack(11.9);
-        Assert.Equal(owned, Owned()); // It is still the first day, so there is no new present.
         for (var day = 1; day <= 8; day++)
         {
-            ComeBack(day % 2 == 1 ? 9 : 38); // The player receives the present even if the popup is only closed.
+            ComeBack(23.9);
+            Assert.Equal(owned, Owned());
+            ComeBack(0.2); // The player receives the present even if the popup is only closed.
             Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
             Assert.NotEqual(owned, owned = Owned());
-            ComeBack(0.5);
-            Assert.Equal(owned, Owned());
         }
-        ComeBack(38);
+        ComeBack(72);
         Assert.Equal(1, Player.dailyRewardIteration);
     }
 

@@ -37,7 +37,7 @@ public sealed class FirstDaysTests : NewPlayerTest
             Clock.Advance(TimeSpan.FromHours(visit % 3 == 1 ? 12 : 6));
             StartGame();
         }
-        Assert.Equal([false, true, false, false, true, false, false, true, false, false], presents);
+        Assert.Equal([false, false, false, true, false, false, true, false, false, true], presents);
         Assert.Equal(letters + 3, Server.Accounts[0].Data.Inbox!.Count);
     }
 

@@ -143,8 +143,7 @@ public sealed class DailyRewardPopup : BasePopup
         _profileKeyValueManager.totalGiftsSent = 0;
         _player.dailyRewardCollected = true;
         Qeltlogger.LogInfo($"dailyRewardLastCollected before reward collected: {_player.dailyRewardLastCollected}");
-        // The server also sends the start of the day at log-in, so that the next present is available when the next day starts.
-        _player.dailyRewardLastCollected = TimeManagerCore.LastMidnight;
+        _player.dailyRewardLastCollected = TimeManagerCore.UtcNowTimestamp;
         Qeltlogger.LogInfo($"dailyRewardLastCollected after reward collected: {_player.dailyRewardLastCollected}");
         RewardCollectingAnimation();
         SendEventtoServerandScriptEngine();

@@ -153,7 +153,7 @@ public sealed class Tribe : IContext
 
     static void ShowRemovalNotice(string tribeName)
     {
-        var popup = PopupManager.instance!.AddNotice("kicked_from_tribe_title", "you_are_kicked_from_tribe", "ok_button",
+        var popup = PopupManager.instance!.AddNotice("button_text_kickFromTribe", "you_are_kicked_from_tribe", "ok_button",
             tribeName.AsName());
         popup.OnAccept += (_, _) =>
         {

@@ -111,18 +111,18 @@ public sealed class FriendTests : SocialTest
         Assert.DoesNotContain(Letters, letter => letter.Type == (short)MESSAGE_EVENT_GIFT);
     }
 
-    /// <summary>Otherwise the rows would move, and the player might press a button of the wrong message.</summary>
+    /// <summary>Until then no row moves, so that the player does not press a button of the wrong message.</summary>
     [Fact]
-    public void A_message_that_arrives_while_the_inbox_is_open_appears_next_time()
+    public void A_message_that_arrives_while_the_inbox_is_open_appears_with_the_next_answer()
     {
+        InviteIntoPaperBoats();
         Pass(3);
         Open(Navigator.ScreenType.inbox);
         var first = First();
         Write(MESSAGE_EVENT_FRIEND_REQUEST, "Marlo");
         PassUntil(() => Letters[0].SenderName == "Marlo");
         Assert.Equal(first, First());
-        Close();
-        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "reject");
         Assert.Equal("Marlo", First());
 
         static string First() => App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!.messageData.SenderName;

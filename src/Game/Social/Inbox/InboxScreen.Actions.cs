@@ -11,9 +11,11 @@ public sealed partial class InboxScreen
     {
         var row = ((InboxItemRenderer)args.selectedItem!).inboxMessageItem;
         var (message, action) = (row.messageData, (Dictionary<string, string>)args.data!);
-        if (!messages.Contains(message))
-            // The message is already processed. The player has clicked the button a second time before the message's row was removed.
+        if (!messages.Exists(unanswered => unanswered.Id == message.Id))
+        {
+            RefreshList(); // The message was already processed, perhaps on another device.
             return;
+        }
         switch (row.messageType)
         {
             case MESSAGE_ANNOUNCEMENT or MESSAGE_EVENT_MAP_VISIT when action["url"] != "":

@@ -9,11 +9,7 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
 
     SceneObject inboxEmptyText = null!;
 
-    /// <summary>The messages that the open inbox displays.</summary>
-    /// <remarks>
-    /// Newer messages appear when the player opens the inbox again, so that no row moves while the player presses a button.
-    /// </remarks>
-    List<InboxMessage> messages = [];
+    static List<InboxMessage> messages => InboxIndicator.instance?.messages ?? [];
 
     public static SceneObject Build()
     {
@@ -27,7 +23,6 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
     {
         base.Open(args);
         recyclerView.owner = this;
-        messages = [.. InboxIndicator.instance?.messages ?? []];
         RefreshList();
     }
 
@@ -37,9 +32,15 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         MarkRead();
     }
 
+    /// <summary>Displays the current messages, from the newest one.</summary>
     public void RefreshList()
     {
-        FillList();
+        var items = new List<object>(messages);
+        if (TakeAdvert() is { } advert)
+            items.Insert(Math.Min(1, items.Count), advert);
+        // This line must come before the list is filled, because the text for an empty inbox changes the height of the list.
+        inboxEmptyText.Active = messages.Count == 0;
+        recyclerView.AddDataToSource(items);
         recyclerView.RefillCells();
     }
 
@@ -49,26 +50,14 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
     /// </summary>
     public void RemoveItem(InboxMessage item, bool addedToExcludes = false)
     {
-        messages.Remove(item);
         InboxIndicator.instance?.Remove(item);
         if (addedToExcludes)
             UserPrefs.SetString(UserPrefs.prefKey.excluded_messages,
                 UserPrefs.GetString(UserPrefs.prefKey.excluded_messages) + $"<{item.Id}>");
-        FillList();
-        recyclerView.RefreshCells(); // RefreshCells keeps the scroll position.
+        RefreshList();
     }
 
-    void FillList()
-    {
-        var items = new List<object>(messages);
-        if (TakeAdvert() is { } advert)
-            items.Insert(Math.Min(1, items.Count), advert);
-        // This line must come before the list is filled, because the text for an empty inbox changes the height of the list.
-        inboxEmptyText.Active = messages.Count == 0;
-        recyclerView.AddDataToSource(items);
-    }
-
-    void MarkRead()
+    static void MarkRead()
     {
         var newest = messages.Select(message => message.CreatedAt).DefaultIfEmpty().Max();
         if (UserPrefs.GetInt(UserPrefs.prefKey.last_inbox_read_at, 0) >= newest)

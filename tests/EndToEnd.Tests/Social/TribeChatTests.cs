@@ -201,33 +201,31 @@ public sealed class TribeChatTests : SocialTest
     }
 
     [Fact]
-    public void The_next_request_is_allowed_after_the_wait_but_not_after_a_change_of_tribe()
+    public void The_next_request_is_allowed_after_the_wait()
     {
-        DonationRequestManager.SendDonationRequst(new("carrot", 3)).LogFailure(this);
-        Pass(1);
-        var request = DonationRequestManager.lastDoantionRequestOfCurrentPlayer!;
-        Server.Donate(Mine, 102, Server.FindRequest(request.Id)!, Server.Now);
-        DonationRequestManager.SendCollectRequest(request.Id).LogFailure(this);
-        Pass(1);
-        MoveTo(Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!);
-        AssertWaits();
-        StartGame();
-        AssertWaits();
+        CollectRequestedItems();
+        Open(Navigator.ScreenType.tribe);
+        Assert.Equal(TribeChatView.RequestButtonStates.Waiting, App.Scenes.Find<TribeChatView>()!.RequestButtonState);
         Close();
         Pass(Server.RequestDelayTime, frame: 60);
         Open(Navigator.ScreenType.tribe);
         Click("donation_request_button");
         Assert.IsType<DonateRequestPopup>(Question);
+    }
 
-        void AssertWaits()
-        {
-            Open(Navigator.ScreenType.tribe);
-            Assert.Equal(TribeChatView.RequestButtonStates.Waiting, App.Scenes.Find<TribeChatView>()!.RequestButtonState);
-            // Only requests of the tribe's other members are in the chat.
-            var others = Mine.Members.Select(member => member.Id).Where(id => id != Player.id);
-            Assert.Empty(TribeChatController.instance!.GetChatList().Select(message => message.DonationRequest?.Owner.Id)
-                .OfType<int>().Except(others));
-        }
+    [Fact]
+    public void Changing_the_tribe_ends_the_wait_before_the_next_request()
+    {
+        CollectRequestedItems();
+        MoveTo(Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!);
+        Open(Navigator.ScreenType.tribe);
+        Assert.Equal(TribeChatView.RequestButtonStates.NoRequest, App.Scenes.Find<TribeChatView>()!.RequestButtonState);
+        // Only requests of the tribe's other members are in the chat.
+        var others = Mine.Members.Select(member => member.Id).Where(id => id != Player.id);
+        Assert.Empty(TribeChatController.instance!.GetChatList().Select(message => message.DonationRequest?.Owner.Id)
+            .OfType<int>().Except(others));
+        Ask(DonationRequestManager.SendDonationRequst(new("carrot", 3)));
+        Assert.False(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.IsCollected);
     }
 
     /// <summary>The chat history of the first tribe still contains the request as it was before the collection.</summary>
@@ -312,5 +310,14 @@ public sealed class TribeChatTests : SocialTest
         Server.Join(tribe, (int)Player.id, Tribe.TribeRole.MEMBER);
         Player.tribe.RequestTribeData();
         Pass(2);
+    }
+
+    /// <summary>Requests carrots from the tribe, and collects the first donated one.</summary>
+    void CollectRequestedItems()
+    {
+        Ask(DonationRequestManager.SendDonationRequst(new("carrot", 3)));
+        var request = DonationRequestManager.lastDoantionRequestOfCurrentPlayer!;
+        Server.Donate(Mine, 102, Server.FindRequest(request.Id)!, Server.Now);
+        Ask(DonationRequestManager.SendCollectRequest(request.Id));
     }
 }

@@ -12,7 +12,7 @@ public static class DonationRequestManager
     static DonationRequestManager() => App.Starting += () => (lastDoantionRequestOfCurrentPlayer, OnDonationRequestCollect) = (null, null);
 
     /// <summary>The player's latest request for items from tribe members, as the server last sent it.</summary>
-    /// <remarks>It determines when the player can send the next request, even in another tribe.</remarks>
+    /// <remarks>It determines when the player can send the next request to the same tribe.</remarks>
     public static DonationRequest? lastDoantionRequestOfCurrentPlayer { get; set; }
 
     /// <summary>Raised when the player has collected the items that tribe members have donated.</summary>

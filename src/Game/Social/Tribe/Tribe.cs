@@ -102,6 +102,7 @@ public sealed class Tribe : IContext
         try
         {
             await Forget();
+            DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
             await answer.Task; // Until this response, the server may still return the player as a member.
         }
         finally

@@ -249,7 +249,7 @@ public sealed class RaceTests : GameplayTest
     }
 
     [Fact]
-    public void A_race_without_a_chest_is_over_once_the_player_closes_its_result()
+    public void A_race_without_a_chest_is_over_once_the_player_has_confirmed_its_result()
     {
         var data = Assert.Single(Server.Accounts).Data;
         data.CoopReward = new(90, 12, 10, (int)Player.tribe!.tribeData!.Id, 1);
@@ -259,6 +259,9 @@ public sealed class RaceTests : GameplayTest
         Pass(5);
         PressBack();
         Pass(1);
+        Manager.OpenProperView();
+        Pass(5);
+        Click("ok_button");
         Assert.Equal((CoopState.NotEnrolled, null), (Manager.coopState, data.CoopReward));
     }
 

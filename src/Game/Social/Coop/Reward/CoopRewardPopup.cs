@@ -59,7 +59,7 @@ public sealed class CoopRewardPopup : BasePopup
                 popup.noRewardGraphics,
                 new Column { Spacing = 22, Align = Anchor.Top },
                 Kit.Paragraph(new("coop_reward_no_reward_message")),
-                Kit.Button("green", new("ok_button"), new(popup.Close)),
+                Kit.Button("green", new("ok_button"), new(popup.NoRewardOkButton_Click)),
             });
         return view;
     }
@@ -69,15 +69,6 @@ public sealed class CoopRewardPopup : BasePopup
         base.Open(data);
         ResetView();
         SetView();
-    }
-
-    /// <summary>Reports to the server that the player has seen the result of the ship race, if the tribe has not earned a chest.</summary>
-    /// <remarks>Without this report, the result would appear again.</remarks>
-    public override void Closed()
-    {
-        base.Closed();
-        if (state == CoopState.CollectReward && !noTribeMessage.Active && !_coopManager.GetChestObtained(Race.coopPoint))
-            Collect(0);
     }
 
     protected override Task OnCreated()
@@ -175,6 +166,16 @@ public sealed class CoopRewardPopup : BasePopup
         }
         Close();
         Collect(row.index);
+    }
+
+    /// <summary>Reports to the server that the player has seen the result of the ship race, in which the tribe has earned no chest.</summary>
+    /// <remarks>Until then, the result appears again.</remarks>
+    void NoRewardOkButton_Click()
+    {
+        if (isClosing)
+            return;
+        Close();
+        Collect(0);
     }
 
     void Collect(int option)

@@ -193,16 +193,6 @@ public sealed class RaceTests : GameplayTest
     }
 
     [Fact]
-    public void The_choice_of_a_ship_does_not_end_the_edit_mode()
-    {
-        Wait(Enrolment + Minute);
-        Navigator.instance!.Push(Navigator.ScreenType.editmode);
-        Wait(4 * Minute);
-        Assert.Equal(Mine.Ship!.Id, Ship.shipData?.Id);
-        Assert.True(Building.EDIT_MODE);
-    }
-
-    [Fact]
     public void A_newly_opened_harbor_does_not_report_earlier_races()
     {
         var port = Account.Ports.Find(port => port.BaseData.Type == (int)MapElement.Type.harbor)!.BaseData;

@@ -38,10 +38,10 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
     void Instance_ShipChooseToastClickedHandler(TribeChatController sender) => CameraMoveToCurrentShipPosition();
 
     /// <summary>Moves the camera to the ship that the tribe has just chosen.</summary>
-    /// <remarks>Does nothing while the player is placing a building, rearranging the city or dragging something over it.</remarks>
+    /// <remarks>Does nothing while the player is placing a building or dragging something over the city.</remarks>
     void CoopManager_OnNewShipChoosedHandler()
     {
-        if (TileTouchHandler.PREVIEWED_ELEMENT != null || Building.EDIT_MODE || _cameraPan.isPlayerDragging)
+        if (TileTouchHandler.PREVIEWED_ELEMENT != null || _cameraPan.isPlayerDragging)
             return;
         if (_navigator.Peek() != null)
             _navigator.Pop(quick: false);

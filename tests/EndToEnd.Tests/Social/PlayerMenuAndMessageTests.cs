@@ -72,14 +72,14 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
         });
     }
 
-    [Theory, InlineData(11, 13), InlineData(12, 14)]
-    public void A_ranking_shows_a_gap_where_ranks_are_left_out(int next, int rows)
+    [Theory, InlineData(0, 10), InlineData(3, 14)]
+    public void A_gap_separates_the_best_players_from_those_around_the_current_player(int near, int rows)
     {
         Open(Navigator.ScreenType.allrankings, ("selectedTab", RankingTab.Types.xp));
         var board = App.Scenes.Find<RankingView>()!;
         var shown = 0;
         board.Update += (_, args) => shown = args.data.Count;
-        board.SetRankingData(new() { TopPlayers = From(1, 10), NearPlayers = From(next, 3) });
+        board.SetRankingData(new() { TopPlayers = From(1, 10), NearPlayers = From(11, near) });
         Assert.Equal(rows, shown);
 
         static List<PlayerRecord> From(int rank, int count) =>

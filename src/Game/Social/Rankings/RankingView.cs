@@ -5,8 +5,8 @@ namespace Pellorin.Social;
 
 /// <summary>Displays a ranking, with the best players and the players around the current player.</summary>
 /// <remarks>
-/// A gap separates the two groups if players are left out between them. The view can also display the players who load the same trade
-/// ship, but nothing in the game uses it for that.
+/// A gap separates the two groups. The view can also display the players who load the same trade ship, but nothing in the game uses it for
+/// that.
 /// </remarks>
 public sealed class RankingView : DravelObject
 {
@@ -115,7 +115,7 @@ public sealed class RankingView : DravelObject
                 new("harbor") { Arguments = { ["totalShipMembers"] = new(crew) } }).AsInt);
         var type = currentTab?.type ?? ship;
         var (entries, near) = (data.TopPlayers.FindAll(IsNotPlaceholder), data.NearPlayers.FindAll(IsNotPlaceholder));
-        if (near.Count > 0 && near[0].Rank > entries.LastOrDefault()?.Rank + 1)
+        if (near.Count > 0)
             entries.Add(new(0, ""));
         entries.AddRange(near);
         var rows = entries.ConvertAll(entry => new PlayerRankingItemData(entry, type));

@@ -51,12 +51,11 @@ public sealed class AllRankingsScreen : BaseScreen
     }
 
     /// <summary>Sets the ranking that the screen opens: the one that the arguments name as "selectedTab", or the last open one.</summary>
-    /// <remarks>The value is one of <see cref="RankingTab.Types"/>, or its name if it comes from a link.</remarks>
+    /// <remarks>The value is one of <see cref="RankingTab.Types"/>. <see cref="Open"/> processes the text "lumbrin".</remarks>
     public override void Set(ScreenArgs? args)
     {
         base.Set(null);
-        newTabType = Enum.TryParse<RankingTab.Types>(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab)
-            ? tab : selectedTabType;
+        newTabType = args?.payload?.GetValueOrDefault("selectedTab") as RankingTab.Types? ?? selectedTabType;
     }
 
     public override void OnPushTransitionCompleted()

@@ -109,7 +109,7 @@ static class Tribes
 
     static Reply Found(GameServer server, GameRequest request)
     {
-        var (account, name) = (request.Account, request["name"]);
+        var (account, name) = (request.Account, request["name"].Trim());
         if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
             // The tribe already exists if the first response was lost and the client repeats the request.
             return server.Show(mine);

@@ -53,7 +53,7 @@ public sealed class TribeTests : SocialTest
         var (money, gems) = (Player.money, Player.pearl);
         AskToFound("Salt & Sky & Sand & Sun");
         Assert.Empty(PopupManager.instance!.openPopups); // The name is too long, so the popup with the price does not open.
-        Found("Salt & Sky");
+        Found(" Salt & Sky");
         Assert.Equal(("Salt & Sky", money - 3000), (MyTribe.tribeData!.Name, Player.money));
         Assert.IsType<TribeChatView>(App.Scenes.Find<TribeChatView>());
         Close();
@@ -75,7 +75,7 @@ public sealed class TribeTests : SocialTest
         Accept();
         PassUntil(() => MyTribe.tribeData.Members.Count == 2);
 
-        Assert.Equal($"tribe/create name=Salt+%26+Sky&description=%d8%a8%d8%a7%d9%84%d8%a7&status=2&gems=0&cgem={gems}",
+        Assert.Equal($"tribe/create name=+Salt+%26+Sky&description=%d8%a8%d8%a7%d9%84%d8%a7&status=2&gems=0&cgem={gems}",
             SentRequests.First(asked => asked.StartsWith("tribe/create")));
         Assert.Contains($"tribe/upgrade level=1&gems=15&cgem={gems}", SentRequests);
         Assert.Contains($"tribe/kick targetPlayerId={unlucky.Id}", SentRequests);

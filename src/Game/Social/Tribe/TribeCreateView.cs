@@ -37,10 +37,10 @@ public sealed class TribeCreateView : TribeBaseView
 
     void OnCreateButtonClick()
     {
-        var (name, description) = (nameInput.Text.Trim(), descriptionInput.Text.Trim());
-        guideMessage.SetText(true, name == "" ? "tribe_screen_create_empty_name_field_alert"
+        var (name, description) = (nameInput.Text, descriptionInput.Text);
+        guideMessage.SetText(true, string.IsNullOrWhiteSpace(name) ? "tribe_screen_create_empty_name_field_alert"
             : name.EnumerateRunes().Count() > MaxNameLength ? "name_too_long"
-            : description == "" ? "tribe_screen_create_empty_description_field_alert" : "");
+            : string.IsNullOrWhiteSpace(description) ? "tribe_screen_create_empty_description_field_alert" : "");
         if (guideMessage.localizationKey != "")
             return;
         var popup = (ConfirmRequirementsPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>

@@ -55,8 +55,10 @@ public sealed class TribeClock : DravelObject
         var angle = hourHand.Transform.LocalRotation % 360;
         App.Tweens.Value(SceneObject, angle, angle - Step, degree => hourHand.Transform.LocalRotation = degree, tickAnimationLength,
             Ease.OutBack);
-        App.Tweens.Value(SceneObject, 0.95f, 1, scale => frame.Transform.LocalScale = new(scale, scale, 1), tickAnimationLength,
-            Ease.InOutCubic);
+        App.Tweens.Value(SceneObject, 0.95f, 1, SetFrameScale, tickAnimationLength / 3, Ease.InOutCubic);
+        App.Tweens.Value(SceneObject, 1, 0.95f, SetFrameScale, tickAnimationLength / 3, Ease.InOutCubic, delay: tickAnimationLength / 3);
         Delay(PlayAnimation, tickLength);
     }
+
+    void SetFrameScale(float scale) => frame.Transform.LocalScale = new(scale, scale, 1);
 }

@@ -295,6 +295,20 @@ public sealed class PurchaseTests : GameplayTest
         Assert.Equal((isAsked, isAsked, false), (asked, consumed, StoreManager.IsWaiting));
     }
 
+    [Fact]
+    public void A_player_who_does_not_enter_a_mobile_number_leaves_the_store()
+    {
+        Configure = config => config.market = Market.SibcheZarinPal;
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        Catalogue.Purchase(Catalogue.Find("com.orvik.pellorin.gems_2")!);
+        Pass(1);
+        Assert.IsType<MobileNumberRequestPopup>(Assert.Single(PopupManager.instance!.openPopups)).cancelButton!.Click();
+        Pass(1);
+        Assert.Equal((0, 0, false), (PopupManager.instance.openPopups.Count, Navigator.instance.OpenScreensCount, StoreManager.IsWaiting));
+    }
+
     [Theory]
     [InlineData("9123456789", "09123456789")]
     [InlineData("۰۹۱۲۳۴۵۶۷۸۹", "09123456789")]

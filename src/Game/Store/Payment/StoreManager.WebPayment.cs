@@ -12,6 +12,7 @@ public sealed partial class StoreManager
             ["title"] = "mobile_number_title", ["message"] = "mobile_number_message",
         });
         popup.OnAccept += (_, _) => Pay(pack).LogFailure(this);
+        popup.OnCancel += (_, _) => _navigator.Pop(quick: false);
         popup.OnClosed += MobileNumberPopup_ClosedHandler;
         _networkManager.StartFlushingBatchList();
     }

@@ -16,12 +16,12 @@ public sealed class SearchField : TextInput
             if (!IsActive || !App.Input.KeysDown.Contains(Key.Enter) && (text == last || IsOverButton))
                 return;
             last = text;
-            Searched.Raise(listener => listener(text.Trim()));
+            Searched.Raise(listener => listener(text));
         };
         Entered += Focus; // Keep the focus, so that the player can immediately change the text after a search.
     }
 
-    /// <summary>Raised with the text to search for, without surrounding spaces.</summary>
+    /// <summary>Raised with the text to search for.</summary>
     public event Action<string>? Searched;
 
     static bool IsOverButton => App.Ui.ObjectAt(App.Input.Pointer)?.GetInParents<IPointerClick>() != null;

@@ -28,17 +28,6 @@ public sealed class FriendTests : SocialTest
     }
 
     [Fact]
-    public void A_search_ignores_surrounding_spaces()
-    {
-        Open(Navigator.ScreenType.club, ("selectedTab", 2));
-        Click(App.Scenes.Find<SearchField>()!.SceneObject);
-        Type(" ", Key.Enter);
-        Type("e ", Key.Enter);
-        Assert.Equal(["relation/search query=recentplayers", "relation/search query=e"],
-            SentRequests.Where(asked => asked.StartsWith("relation/search")));
-    }
-
-    [Fact]
     public void Each_message_can_be_answered_even_if_the_first_response_is_lost()
     {
         Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");

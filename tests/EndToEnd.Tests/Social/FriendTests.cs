@@ -171,9 +171,9 @@ public sealed class FriendTests : SocialTest
         Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
-    /// <summary>Such an update happens when another player accepts a friend request, or when the player removes a friend.</summary>
+    /// <summary>Such news arrives when another player accepts a friend request.</summary>
     [Fact]
-    public void An_update_of_the_friends_does_not_scroll_their_list()
+    public void News_about_friends_does_not_scroll_their_list()
     {
         foreach (var id in Server.Players.Where(id => id != Account.Id).Take(10).ToList())
             Server.Befriend((int)Account.Id, id);
@@ -189,8 +189,9 @@ public sealed class FriendTests : SocialTest
         Choose(friend.Name, ListButtonData.Type.removeFriend);
         Question.acceptButton!.Click();
         Pass(1);
-        Assert.Equal(0, list.VerticalPosition, tolerance: 0.01);
+        Assert.Equal(1, list.VerticalPosition, tolerance: 0.01);
 
+        list.VerticalPosition = 0;
         App.Scenes.Find<AllFriendListView>()!.ChangeCategory(FriendMeasure.Category.xp, ascend: false);
         Assert.Equal(1, list.VerticalPosition, tolerance: 0.01);
     }

@@ -46,6 +46,7 @@ public sealed class AllFriendListView()
             SocialRequest.Post(AppConfig.DEF_REMOVE_INVITATION_URL, null, (AppConfig.DEF_FIREND_PLAYER_ID, friend.Id.ToString()));
             club?.friends.RemoveAll(other => other.Id == friend.Id);
             ShowFriends();
+            GoToTop();
         };
     }
 

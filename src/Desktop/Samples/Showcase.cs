@@ -36,7 +36,7 @@ sealed class Showcase(Options options)
         [confirmList2] = Answers("popup_update_title", "popup_update_notice_message",
             "popup_update_button_0", "popup_update_notice_button_1"),
         [noInternetConnection] = Answers("no_internet_connection_title", "no_internet_connection_message", "retry_button"),
-        [consumeGem] = new Dictionary<string, object> { ["message"] = "caravan_call_message", ["gemCount"] = 3 },
+        [consumeGem] = new Dictionary<string, object> { ["title"] = "caravan_call_message", ["gemCount"] = 3 },
         [info] = "coop",
         [nextLevelInfo] = new Dictionary<string, object>(),
         [donateRequest] = new Dictionary<string, object> { ["overlayEnabled"] = true },

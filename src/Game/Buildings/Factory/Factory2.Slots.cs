@@ -16,15 +16,15 @@ public partial class Factory2
     /// <summary>Asks whether the player wants to pay gems for another slot in the factory's queue or on its shelf.</summary>
     /// <remarks>Each additional slot costs more than the one before.</remarks>
     /// <param name="kind">The type of slot, as it is named in events: "Queue" or "Storage".</param>
-    /// <param name="message">The text key of the offer.</param>
+    /// <param name="title">The text key of the offer.</param>
     /// <param name="bought">How many additional slots the player has bought before.</param>
-    void OfferSlot(string kind, string message, int bought, Func<QueueData> add)
+    void OfferSlot(string kind, string title, int bought, Func<QueueData> add)
     {
         var price = _scriptEngine.EvaluateFormula("queue_pearl_req", ("u", unlockLevel), ("q", bought + 1)).AsInt;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
             ["gemCount"] = price,
-            ["message"] = message,
+            ["title"] = title,
             ["reasonEvent"] = Player.ResourceUpdateEvent.OnUpgrade,
             ["reasonDetails"] = "increase" + kind,
         });

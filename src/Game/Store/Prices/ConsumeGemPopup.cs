@@ -39,8 +39,6 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
                 if (remaining <= 0)
                     Close();
             }, autoStop: true);
-        // The title says what the gems are for. The price is in the message below.
-        titleText.SetText(true, Read("message", ""), []);
         messageText.SetText(true, "consume_gem", Kit.Number(gemCount));
         buttonText.SetText(true, Read<string>("buttonText", "consume_gem_button"), Kit.Number(gemCount));
     }

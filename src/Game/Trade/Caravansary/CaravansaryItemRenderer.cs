@@ -163,7 +163,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         {
             ["gemCount"] = price,
             ["wait"] = remainingTime,
-            ["message"] = "caravan_call_message",
+            ["title"] = "caravan_call_message",
             ["reasonEvent"] = Player.ResourceUpdateEvent.CaravansaryForceArrival,
         });
         popup.OnAccept += (_, args) => line.ForcedArrival(args.VideoGems, args.Gems);

@@ -200,7 +200,7 @@ public sealed class TradeCenterScreen : MapElementScreen
             ["overlayEnabled"] = true,
             ["gemCount"] = price,
             ["wait"] = remaining,
-            ["message"] = "tradeCenter_call_message",
+            ["title"] = "tradeCenter_call_message",
             ["reasonEvent"] = Player.ResourceUpdateEvent.TradeCenter,
             ["reasonDetails"] = "refresh",
         });

@@ -108,7 +108,7 @@ public sealed class HarborPopup : BaseConfirmPopup
         {
             ["overlayEnabled"] = true,
             ["gemCount"] = skipTimeGems,
-            ["message"] = "harbor_call_message",
+            ["title"] = "harbor_call_message",
         });
         popup.OnAccept += (_, _) => EnableButtons(false);
     }

@@ -71,8 +71,6 @@ public sealed class ButtonTests : SocialTest
         Press("enter_code_button", () => Opened is InsertInvitationPopup);
         Question.SceneObject.GetInChildren<TextInput>()!.Text = "Sahar";
         Press("ok_button", () => Opened == null);
-        PopupManager.instance.Add(PopupManager.PopupType.invitationMentor);
-        Assert.False(Shows("enter_code_button")); // A player can use only one code.
     }
 
     [Fact]

@@ -23,7 +23,6 @@ public sealed class InvitationMentorPopup : BasePopup
 
     public override void Open(object? data)
     {
-        enterCodeButton.SceneObject.Active = !_player.usedInvitationCode;
         closeButton.ShowAfterDelay(null);
         base.Open(data);
     }

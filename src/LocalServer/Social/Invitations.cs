@@ -44,11 +44,9 @@ static class Invitations
         /// <summary>Returns the id of the player with the given invitation code, or null if the code is unknown.</summary>
         /// <remarks>The code of a simulated player is the player's name.</remarks>
         public int? FindByCode(string code) =>
-            server.Accounts.FirstOrDefault(account => IsSame(account.Player.InvitationCode, code) && code != "")?.Id
-            ?? server.Content.People.All.FirstOrDefault(person => IsSame(person.Name, code))?.Id;
+            server.Accounts.FirstOrDefault(account => Profiles.IsSameName(account.Player.InvitationCode, code) && code != "")?.Id
+            ?? server.Content.People.All.FirstOrDefault(person => Profiles.IsSameName(person.Name, code))?.Id;
     }
-
-    static bool IsSame(string code, string typed) => code.Equals(typed, StringComparison.OrdinalIgnoreCase);
 
     static int PhaseOf(Account account, int level) => Enumerable.Range(1, Phases)
         .Count(phase => account.Ask("invitationRedeemLevel", "player", ("phase", phase)).AsInt <= level);

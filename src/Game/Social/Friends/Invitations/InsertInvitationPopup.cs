@@ -32,8 +32,7 @@ public sealed class InsertInvitationPopup : BaseConfirmPopup
         if (input.Text == "")
             return;
         acceptButton!.Interactable = false;
-        SocialRequest.Post(AppConfig.DEF_ACCEPT_INVITATION_URL, Callback,
-            (_scriptEngine.GetConstant("INVITATION_CODE"), Toolbox.ToLatinDigits(input.Text)));
+        SocialRequest.Post(AppConfig.DEF_ACCEPT_INVITATION_URL, Callback, (_scriptEngine.GetConstant("INVITATION_CODE"), input.Text));
     }
 
     void Callback(NetworkResult result)

@@ -16,9 +16,7 @@ public sealed class CityOwnerPanel : LoadingStateHandler
         new SceneObject("Rank", new Box(126, 50))
         {
             Kit.Picture("button-blue"),
-            // Open the ranking by experience, because the panel shows the rank from this ranking.
-            new Button(() =>
-                _navigator.Push(Navigator.ScreenType.allrankings, new(null, new() { ["selectedTab"] = RankingTab.Types.xp }))),
+            new Button(() => _navigator.Push(Navigator.ScreenType.allrankings)),
             new SceneObject("Icon", Box.At(4, 2, 40, 40, Anchor.Left)) { new Picture(Kit.Sprite("cup")) { CatchesTouches = false } },
             new SceneObject("Place", Box.Fill(new(46, 2, 10, 10))) { Kit.Caption(22), rankText },
         },

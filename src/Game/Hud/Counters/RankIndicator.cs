@@ -18,9 +18,7 @@ public sealed class RankIndicator : Indicator
         var view = base.Build("podium", width);
         AddToIcon(icon);
         diffText.Color = GUIUtils.GetColor(GUIUtils.Colors.availabledGreen);
-        // Open the ranking by experience, because the counter shows the rank from this ranking.
-        view.Add(new Button(() =>
-            _navigator.Push(Navigator.ScreenType.allrankings, new(null, new() { ["selectedTab"] = RankingTab.Types.xp }))));
+        view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings)));
         view.Add(new SceneObject("Tournament", Box.At(0, 6, 30, 30, Anchor.TopRight), active: false) { lumbrinIndicator });
         view.Add(new SceneObject("Gained", Box.At(0, -34, width, 30), active: false) { diffText });
         return view;

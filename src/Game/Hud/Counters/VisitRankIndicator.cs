@@ -1,17 +1,12 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows the league of the player whose city is being visited.</summary>
-/// <remarks>Hidden if that player is in no league. The rank of the player appears beside the player's name.</remarks>
+/// <summary>Shows the rank of the player whose city is being visited, with the icon of that player's league.</summary>
 public sealed class VisitRankIndicator : Indicator
 {
     protected override async Task OnMapLoaded()
     {
         await base.OnMapLoaded();
-        var league = _player.currentLeague;
-        SceneObject.Active &= league > 0;
-        if (league == 0)
-            return;
-        iconImage.Sprite = Kit.Sprite($"league-{league}-selected");
-        UpdateLabel(PersianFixer.ForLabel(_localization.GetString("league" + league), _localization.isRTL));
+        iconImage.Sprite = Kit.Sprite(_player.currentLeague == 0 ? "cup" : $"league-{_player.currentLeague}-selected");
+        UpdateLabel(Kit.Number(_player.loadedData.Rank));
     }
 }

@@ -414,6 +414,17 @@ public sealed class PurchaseTests : GameplayTest
         Assert.Equal((gems - 20, money + 1500), (Account.Pearl, Account.Money));
     }
 
+    /// <summary>The bought items fly to the counters of the city.</summary>
+    [Fact]
+    public void An_exchange_closes_the_store()
+    {
+        Showcase.Open("exchanges");
+        Pass(1);
+        Exchange("exchange_money");
+        Pass(1);
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
+    }
+
     /// <summary>The caravansary is not open yet, and the warehouse is full.</summary>
     [Theory]
     [InlineData("exchange_money", 0, "not_enough_resource")]

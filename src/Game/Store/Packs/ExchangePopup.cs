@@ -45,5 +45,6 @@ public sealed class ExchangePopup : BaseConfirmPopup
         foreach (var outcome in outcomes)
             GUIAnimator.AchieveOneByOne(outcome, list.Transform.Position, 1.5f);
         Close();
+        _navigator.PopAll(quick: false);
     }
 }

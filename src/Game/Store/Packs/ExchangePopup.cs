@@ -15,13 +15,13 @@ public sealed class ExchangePopup : BaseConfirmPopup
         return PopupFrame.Build(popup, popup.titleText,
             Kit.Paragraph(popup.descriptionText),
             new SceneObject("Goods", Box.Top()) { new Grid(124, 136) { Spacing = new(14), Align = Anchor.Top }, popup.list },
-            PopupFrame.Buttons(new SceneObject("Accept", new Box(240, 76))
+            PopupFrame.Buttons(new SceneObject("Accept", new Box(310, 76))
             {
                 Kit.Picture("button-green"),
                 (popup.acceptButton = new() { IsCostly = true }),
                 new Row { Padding = new(18, 4, 18, 14), Spacing = 10, Align = Anchor.Center },
                 new SceneObject("Currency", new Box(42, 42)) { popup.acceptButtonImage },
-                new SceneObject("Price", new Box(null, 44)) { Kit.Caption(28), popup.acceptButtonText },
+                new SceneObject("Price", new Box(null, 44) { MaxWidth = 222 }) { Kit.Caption(28), popup.acceptButtonText },
             }),
             PopupFrame.CloseButton(popup.cancelButton = new()));
     }
@@ -34,7 +34,7 @@ public sealed class ExchangePopup : BaseConfirmPopup
         outcomes = pack.outcomes;
         list.data = [.. outcomes];
         acceptButtonImage.Sprite = Kit.Sprite(pack.cost.name);
-        acceptButtonText.SetText(false, Kit.Number(pack.cost.count));
+        acceptButtonText.SetText(true, "consume_gem_button", Kit.Number(pack.cost.count));
     }
 
     protected override void AcceptButton_clicked()

@@ -21,10 +21,6 @@ public sealed partial class SoundManager : LoadingStateHandler
     {
         commonSourceSFX = new() { Channel = mixer.AmbientVolume };
         backgroundMusic = new() { Channel = mixer.ThemeVolume, Loops = true };
-        // Each session plays one of two pieces of music, chosen at random. This empty clip only has the name of the first piece, so that
-        // the second one is played.
-        if (Random.Shared.Next(2) == 0)
-            backgroundMusic.Clip = new([], channels: 1, sampleRate: 44100) { Name = "backgroundMusic1" };
     }
 
     public static SoundManager? instance => Single<SoundManager>.Instance;

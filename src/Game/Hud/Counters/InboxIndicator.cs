@@ -1,5 +1,4 @@
 using System.Net;
-using static Pellorin.Core.ServerMessageManager;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Hud;
@@ -42,12 +41,11 @@ public sealed class InboxIndicator : Indicator
         SendRequestWrapper.Send(_appController.appConfig.GetBaseURL(withVersion: true) + AppConfig.DEF_INBOX_LIST_URL, "",
         GetListDataHandler, Request.RequestType.POST, reloadOnServerFailure: true);
 
-    /// <summary>Updates the number on the inbox button, which counts the messages that are new or still contain a gift.</summary>
+    /// <summary>Updates the number on the inbox button, which counts the messages that the player has not seen yet.</summary>
     public void RefreshBadge()
     {
         var lastInboxReadAt = UserPrefs.GetInt(UserPrefs.prefKey.last_inbox_read_at, 0);
-        notification.Number = messages?.Count(message => message.CreatedAt > lastInboxReadAt || (MessageType)message.Type
-            is MESSAGE_EVENT_GIFT or MESSAGE_EVENT_BROADCAST_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE) ?? 0;
+        notification.Number = messages?.Count(message => message.CreatedAt > lastInboxReadAt) ?? 0;
     }
 
     /// <summary>Removes a message from the inbox, after the player has answered it or collected its gift.</summary>

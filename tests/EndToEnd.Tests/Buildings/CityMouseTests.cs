@@ -871,19 +871,17 @@ public sealed class CityMouseTests : GameplayTest
         Assert.False(CameraPan.instance!.locked);
     }
 
-    /// <summary>At these times the city is already visible, but the server may not have sent the messages yet.</summary>
-    [Theory]
-    [InlineData(0.6)]
-    [InlineData(1)]
-    public void The_inbox_can_be_opened_right_after_returning_from_another_city(double after)
+    /// <summary>At this time the city is already visible, but still a little dark.</summary>
+    [Fact]
+    public void The_buttons_work_right_after_returning_from_another_city()
     {
         foreach (var city in new[] { "Sahar", "" })
         {
             VisitCity(city);
-            Pass(after, 1 / 60.0);
+            Pass(0.6, 1 / 60.0);
         }
-        Click("inbox");
-        Assert.NotEmpty(Screen<InboxScreen>().SceneObject.GetAllInChildren<InboxItemRenderer>());
+        Click("settings");
+        Assert.NotNull(Screen<SettingsScreen>());
     }
 
     /// <summary>The player also touches the ground, and opens the menu while the popup with the offer is still closing.</summary>

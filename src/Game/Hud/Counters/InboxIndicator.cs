@@ -9,11 +9,6 @@ public sealed class InboxIndicator : Indicator
 {
     readonly Badge notification = new();
 
-    /// <summary>
-    /// Whether the inbox must open as soon as its messages are loaded, because the player has already clicked the button.
-    /// </summary>
-    bool isAwaited;
-
     public static InboxIndicator? instance => Single<InboxIndicator>.Instance;
 
     /// <summary>Raised when the server has sent the messages in the player's inbox.</summary>
@@ -66,16 +61,11 @@ public sealed class InboxIndicator : Indicator
     protected override void OnDestroyed() =>
         UserMQTTNotificationManager.GeneralNotificationReceived -= UserMQTTNotificationManager_Received;
 
+    /// <summary>Opens the inbox, or does nothing until its messages are loaded.</summary>
     void Open()
     {
         if (data != null)
             _navigator.Push(Navigator.ScreenType.inbox);
-        else if (!isAwaited)
-        {
-            isAwaited = true;
-            CancelDelay(RequestUpdate);
-            RequestUpdate();
-        }
     }
 
     void UserMQTTNotificationManager_Received(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
@@ -86,8 +76,6 @@ public sealed class InboxIndicator : Indicator
 
     void GetListDataHandler(NetworkResult result)
     {
-        var wasAwaited = isAwaited;
-        isAwaited = false;
         if (IsDestroyed || result.response != HttpStatusCode.OK || ThriftCodec.TryRead<InboxData>(result.data) is not { } answer)
             return;
         data = answer;
@@ -101,9 +89,6 @@ public sealed class InboxIndicator : Indicator
         // Request the tribe's data even if the player was in no tribe, because the message may say that a tribe has accepted the player.
         if (messages.Exists(message => message.Type is (short)MESSAGE_EVENT_JOIN_RESULT or (short)MESSAGE_EVENT_INVITE_RESULT))
             _player.tribe?.ScheduleTribeDataRequest();
-        // Open the inbox only if the player has not opened anything else since clicking the button.
-        if (wasAwaited && !_navigator.IsAnyScreenOpen() && _popupManager.openPopups.Count == 0)
-            Open();
     }
 
     static InboxMessage CreateRegisterEmailOrPhoneMessage() => new()

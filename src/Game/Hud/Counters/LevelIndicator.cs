@@ -58,10 +58,7 @@ public sealed class LevelIndicator : Indicator
     {
         (minXp, maxXp) = (_player.minXp, _player.maxXp);
         if (_scriptEngine.GetMaxXpByLevel(_player.level + 1) <= _player.maxXp)
-        {
             button.Interactable = false;
-            (minXp, maxXp) = (0, 0); // The last level never ends, so its bar is full.
-        }
         UpdateLabel(Kit.Number(_player.level));
         SetXP(_player.xp);
     }

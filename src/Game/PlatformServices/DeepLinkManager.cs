@@ -15,7 +15,7 @@ public static class DeepLinkManager
         (alreadyInitialized, currentLink) = (false, "");
     };
 
-    /// <summary>The link that has opened the game and was not processed by a handler yet, or an empty string.</summary>
+    /// <summary>The last link that has opened the game, or an empty string.</summary>
     public static string currentLink { get; private set; } = "";
 
     /// <summary>Starts to pass links to the registered handlers, beginning with a link that has already arrived.</summary>
@@ -38,8 +38,8 @@ public static class DeepLinkManager
     public static void RegisterDeepLinkHandler(string patternMatch, Action<string> deepLinkHandler, bool callRightNowIfMatch)
     {
         handlers.Add((patternMatch, deepLinkHandler));
-        if (callRightNowIfMatch && currentLink != "" && Regex.IsMatch(currentLink, patternMatch))
-            Follow([deepLinkHandler]);
+        if (callRightNowIfMatch && currentLink != "")
+            Follow(currentLink, [(patternMatch, deepLinkHandler)]);
     }
 
     public static void UnregisterDeepLinkHandler(string patternMatch) => handlers.RemoveAll(handler => handler.Pattern == patternMatch);
@@ -55,25 +55,21 @@ public static class DeepLinkManager
             return;
         // The part after the question mark may contain the receipt of a purchase, which must not appear in the log.
         Qeltlogger.Log("DeepLinkManager.DeepLinkActivated: " + value.Split('?')[0]);
-        Follow([.. handlers.Where(handler => Regex.IsMatch(value, handler.Pattern)).Select(handler => handler.Handler)]);
+        Follow(value, handlers);
     }
 
-    /// <summary>Passes the link that has opened the game to the given handlers, or keeps it for later if there are none.</summary>
-    /// <remarks>Handlers that are registered later must not receive the same link a second time.</remarks>
-    static void Follow(Action<string>[] matching)
+    /// <summary>Passes a link to those of the given handlers whose pattern it matches, until one of them fails.</summary>
+    static void Follow(string link, List<(string Pattern, Action<string> Handler)> candidates)
     {
-        if (matching.Length == 0)
-            return;
-        var link = currentLink;
-        currentLink = "";
-        foreach (var handler in matching)
-            try
-            {
-                handler(link);
-            }
-            catch (Exception error)
-            {
-                Qeltlogger.LogErrorFormat("DeepLinkManager: a link was not followed: {0}", error);
-            }
+        try
+        {
+            foreach (var (pattern, handler) in candidates)
+                if (Regex.IsMatch(link, pattern))
+                    handler(link);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarningFormat("DeepLinkManager.DeepLinkActivated failed: {0}", error);
+        }
     }
 }

@@ -352,7 +352,6 @@ public sealed class PurchaseTests : GameplayTest
     [InlineData("", null)]
     public void Only_a_complete_purchase_link_sends_its_receipt_to_the_server(string pairs, string? receipt)
     {
-        ExpectedErrors = "a link was not followed";
         Pass(0.05);
         string? asked = null;
         Server.Paths["shop/payment"] = request =>

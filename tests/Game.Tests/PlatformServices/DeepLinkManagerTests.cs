@@ -23,16 +23,21 @@ public sealed class DeepLinkManagerTests : GameTest
     }
 
     [Fact]
-    public void A_deep_link_is_handled_only_once_even_if_a_handler_fails()
+    public void A_deep_link_is_not_passed_on_after_a_handler_has_failed()
     {
         Start();
         DeepLinkManager.Init();
-        var heard = 0;
-        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => throw new FormatException("half a link"), callRightNowIfMatch: false);
-        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard++, callRightNowIfMatch: false);
+        var heard = new List<string>();
+        foreach (var name in (string[])["first", "second", "third"])
+            DeepLinkManager.RegisterDeepLinkHandler("purchase", _ =>
+            {
+                heard.Add(name);
+                if (name == "second")
+                    throw new FormatException("half a link");
+            }, callRightNowIfMatch: false);
         DeepLinkManager.Application_deepLinkActivated(Link);
-        // The next session registers its handlers again.
-        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard++, callRightNowIfMatch: true);
-        Assert.Equal(1, heard);
+        Assert.Equal(["first", "second"], heard);
+        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard.Add("late"), callRightNowIfMatch: true);
+        Assert.Equal("late", heard[^1]);
     }
 }

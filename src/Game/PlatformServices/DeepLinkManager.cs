@@ -27,6 +27,7 @@ public static class DeepLinkManager
             return;
         }
         alreadyInitialized = true;
+        Qeltlogger.Log("DeepLinkManager.Init(): Initializing DeepLinkManager...");
         if (!string.IsNullOrWhiteSpace(currentLink))
             Application_deepLinkActivated(currentLink);
     }

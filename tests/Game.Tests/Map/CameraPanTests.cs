@@ -136,19 +136,15 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void The_mouse_wheel_zooms_towards_the_mouse_within_the_limits()
+    public void The_mouse_wheel_zooms_within_the_limits_and_keeps_the_middle_of_the_view()
     {
         Open();
         var mouse = new Vector2(800, 500);
-        var pointed = View.ToGround(mouse);
         for (var i = 0; i < 5; i++)
-        {
             TurnWheel(1, mouse);
-            AssertNear(pointed, View.ToGround(mouse));
-        }
         Pass(90);
         Assert.InRange(camera.zoom, 1.5f, 2.6f);
-        AssertNear(pointed, View.ToGround(mouse));
+        AssertNear(Vector3.Zero, camera.pan);
 
         for (var i = 0; i < 60; i++)
             TurnWheel(1, mouse);
@@ -161,11 +157,10 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void A_pinch_zooms_towards_the_point_between_the_fingers()
+    public void A_pinch_zooms_and_keeps_the_middle_of_the_view()
     {
         Open();
         var middle = new Vector2(400, 300);
-        var pinched = View.ToGround(middle);
         Fingers.Press(0, middle);
         Fingers.Press(1, middle);
         for (var way = 0; way < 100; way += 5)
@@ -177,7 +172,7 @@ public sealed class CameraPanTests : TouchTest
         Release(1);
         Pass(60);
         Assert.InRange(camera.zoom, 1, 2);
-        AssertNear(pinched, View.ToGround(middle));
+        AssertNear(Vector3.Zero, camera.pan);
     }
 
     /// <summary>After a long frame, the fingers can be far apart at once.</summary>

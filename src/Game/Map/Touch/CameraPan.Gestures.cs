@@ -26,9 +26,6 @@ public partial class CameraPan
     /// <remarks>The camera catches up with this distance gradually, so that it does not jump.</remarks>
     Vector2 pendingDrag;
 
-    /// <summary>The point on the screen that stays in place while the player zooms, or null for the middle of the screen.</summary>
-    Vector2? zoomFocus;
-
     /// <summary>The average speed of the pointer over the last few frames, in pixels per 60th of a second.</summary>
     /// <remarks>The last frame alone is often cut short.</remarks>
     Vector2 fingerSpeed;
@@ -108,12 +105,10 @@ public partial class CameraPan
         if (!isPinching || IsBlocked(touch))
             return;
         lastViewUntil = 0;
-        // During a pinch, inputPosition is the vector between the two fingers, so half of it leads from the first finger to the middle. For
-        // the mouse wheel it is 0.
-        zoomFocus = sender.inputPosition - touch.inputPosition / 2;
         // Two fingers can move so far within a frame that the zoom would become negative.
         myZoom = Math.Max(0, myZoom - touch.data * (zoom - minZoom + 0.5f) * PinchStep);
         myZoom += (Math.Clamp(myZoom, minZoom, maxZoom) - myZoom) * spring;
+        CheckBoundary(force: false);
     }
 
     void InputManager_ZoomEndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
@@ -136,18 +131,6 @@ public partial class CameraPan
             return;
         var movement = App.Input.Touches is [var finger, ..] ? finger.Movement : default;
         fingerSpeed += (movement / (App.DeltaTime * 60) - fingerSpeed) * ScaleToFrame(0.4f);
-    }
-
-    /// <summary>Keeps the ground at a point of the screen in place while the zoom changes.</summary>
-    /// <remarks>This is only possible within the camera's limits.</remarks>
-    /// <param name="focus">The point on the screen, in pixels.</param>
-    void KeepGroundUnder(Vector2 focus, float oldZoom)
-    {
-        var view = _mainCamera.View;
-        var shift = GetLocal(focus - new Vector2(view.Width, view.Height) / 2) * (oldZoom / zoom - 1);
-        dumpPosition += shift;
-        pan += ToWorld(shift);
-        CheckBoundary(force: !isDragging);
     }
 
     /// <summary>Converts a distance on the screen, in pixels, to the distance on the ground.</summary>

@@ -152,16 +152,11 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     /// <summary>Changes the zoom smoothly to the given value, as far as the camera's limits allow.</summary>
     /// <remarks><c>float.MinValue</c> zooms in as far as possible.</remarks>
-    public void Zoomto(float z)
-    {
-        zoomFocus = null;
-        myZoom = Math.Clamp(z, minZoom, maxZoom);
-    }
+    public void Zoomto(float z) => myZoom = Math.Clamp(z, minZoom, maxZoom);
 
     /// <summary>Slowly zooms far out from the city before another city is loaded.</summary>
     public void ZoomOutLoadAnimation()
     {
-        zoomFocus = null;
         zoomInertia /= 6;
         myZoom = 4 * maxZoom;
     }
@@ -296,17 +291,12 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
             if (!isOnItsWay && isInIntro)
                 EndIntro();
         }
-        if (!isZooming)
-            return;
-        var old = zoom;
-        zoom += (myZoom - zoom) * ScaleToFrame(zoomInertia);
-        if (zoomFocus is { } focus)
-            KeepGroundUnder(focus, old);
+        if (isZooming)
+            zoom += (myZoom - zoom) * ScaleToFrame(zoomInertia);
     }
 
     void Aim(Vector3 destination, Vector2 screenOffset)
     {
-        zoomFocus = null;
         var view = _mainCamera.View;
         dumpPosition = ToMap(pan + destination - view.ToGround(new Vector2(view.Width, view.Height) / 2 + screenOffset));
     }

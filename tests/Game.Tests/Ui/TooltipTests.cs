@@ -170,6 +170,7 @@ public class TooltipTests : TouchTest
 
     [Theory]
     [InlineData(1000, 500, true)]
+    [InlineData(700, 500, true)]
     [InlineData(200, 200, true)]
     [InlineData(200, -10, false)] // The middle of the row is below the window's lower edge.
     public void A_menu_opens_beside_its_row_only_if_the_row_is_visible(float x, float rowY, bool opens)

@@ -31,9 +31,8 @@ public sealed class ButtonListTooltip : BaseTooltip
 
     /// <summary>Places the menu beside the clicked list row, or closes the menu and returns false if the row is out of view.</summary>
     /// <remarks>
-    /// The menu stands on the side of the pointer where lines end, if there is space. So the name in the row stays readable, unless the
-    /// player clicks the name itself or the window is narrow. The menu extends downwards from a row in the upper half of the screen, and
-    /// upwards from other rows. It always stays within the screen.
+    /// The menu opens towards the middle of the screen: to the left of a pointer in the right half, and to the right of other pointers. It
+    /// extends downwards from a row in the upper half of the screen, and upwards from other rows. It always stays within the screen.
     /// </remarks>
     public override bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {
@@ -47,9 +46,7 @@ public sealed class ButtonListTooltip : BaseTooltip
         }
         var size = SceneObject.Box.ActualSize * PixelsPerUnit;
         var aside = size.X / 1.5f - arrowPositionOffset * PixelsPerUnit;
-        if (GUIUtils.canvas!.Box.IsRightToLeft)
-            aside = -aside;
-        if (MathF.Abs(place.X + aside + MathF.CopySign(size.X / 2, aside) - screen.X / 2) > screen.X / 2)
+        if (place.X > screen.X / 2)
             aside = -aside;
         // The menu is moved by less than half of its height, so that the arrow at the row's middle stays clear of the round corner.
         var down = size.Y / 2 - Corner * PixelsPerUnit;

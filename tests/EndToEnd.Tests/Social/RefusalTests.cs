@@ -91,10 +91,6 @@ public sealed class RefusalTests : SocialTest
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
         Assert.Equal("tribe_limit_reached", Alert);
-        var (notice, rows) =
-            (App.Scenes.Find<LogManager>()!.SceneObject.Box, Navigator.instance!.Peek()!.SceneObject.Find("Page/Content")!.Box);
-        // The alert is at the lower edge of the page.
-        Assert.InRange(notice.WorldRectangle.Top, 0, rows.WorldRectangle.Bottom + notice.Height / 2);
         Assert.False(Player.hasTribe);
 
         Assert.Single(Server.Accounts).Data.Inbox!.Clear(); // The player has already answered the message on another device.

@@ -91,33 +91,11 @@ public sealed class LogManager : DravelObject
     {
         SceneObject.SiblingIndex = int.MaxValue;
         logCanvasGroup.Alpha = 0;
-        var (height, rise) = FindPlace();
-        Transform.LocalPosition = new(0, height, 0);
+        Transform.LocalPosition = new(0, (float)alertPosiotion, 0);
         App.Tweens.Scale(SceneObject, new(1, 1, 1), 0.2f, Ease.OutBack);
         App.Tweens.Fade(SceneObject, 1, 0.1f);
         var seconds = Math.Max(2, text.PreferredWidth / ReadingSpeed);
-        App.Tweens.MoveAxis(SceneObject, 1, height + rise, seconds, Ease.OutSine, onEnd: Vanish);
-    }
-
-    /// <summary>Returns the vertical position at which an alert appears, and the distance that the alert then moves up.</summary>
-    /// <remarks>
-    /// An alert is placed below an open popup or page, so that titles, prices and buttons stay visible. It is placed above an open tooltip.
-    /// If there is too little space, it stays at the edge of the window.
-    /// </remarks>
-    (float Height, float Rise) FindPlace()
-    {
-        const float Gap = 8;
-        var sheet = PopupManager.instance?.openPopups.LastOrDefault()?.content ?? Navigator.instance?.Peek()?.SceneObject.Find("Page");
-        var (canvas, room) = (SceneObject.Parent!.Box, SceneObject.Box.ActualSize.Y / 2 + Gap);
-        var farthest = canvas.ActualSize.Y / 2 - room;
-        if (sheet != null)
-            return (Math.Max(HeightOf(sheet.Box.WorldRectangle.Bottom) - room, -farthest), 0);
-        var height = (float)alertPosiotion;
-        if (ToolTipManager.instance?.toolTip is { } card && HeightOf(card.top) + room is var above && above > height)
-            return (Math.Min(above, farthest), 0);
-        return (height, moveOffset);
-
-        float HeightOf(float pixels) => canvas.FromWorld(new(0, pixels, 0)).Y;
+        App.Tweens.MoveAxis(SceneObject, 1, (float)alertPosiotion + moveOffset, seconds, Ease.OutSine, onEnd: Vanish);
     }
 
     void Vanish() => App.Tweens.Fade(SceneObject, 0, 0.4f, Ease.Linear);

@@ -47,9 +47,6 @@ public abstract class BaseTooltip : DravelObject
     protected virtual int extraHorizontalOffset => 18;
     protected virtual float tooltipAnimationDelaySeconds => 0;
 
-    /// <summary>The final position of the tooltip's upper edge, in pixels.</summary>
-    internal float top => tooltipDesiredPosition.Y + Box.ActualSize.Y * PixelsPerUnit * scale / 2;
-
     /// <summary>The arrow that points from the tooltip to the touched object.</summary>
     internal SceneObject? arrow { get; set; }
 

@@ -30,16 +30,6 @@ public class AlertTests : GameTest
         Assert.Equal(0, Look().Alpha);
     }
 
-    [Fact]
-    public void Long_alerts_stay_until_the_player_has_read_them()
-    {
-        Alert("No room on the grass? Pick a spot in the sky beside the island to buy more land.");
-        Pass(3.5, 0.01);
-        Assert.Equal(1, Look().Alpha);
-        Pass(2, 0.01);
-        Assert.Equal(0, Look().Alpha);
-    }
-
     /// <summary>The fade-out of the first alert must not hide the second one.</summary>
     [Theory]
     [InlineData(0.05)]
@@ -53,17 +43,5 @@ public class AlertTests : GameTest
         Pass(0.6, 0.01);
         Assert.Equal(("second", 1), (Look().Text, Look().Alpha));
         Assert.Equal(GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), Line.SceneObject.GetInChildren<Label>()!.Color);
-    }
-
-    [Theory]
-    [InlineData("first", 0)]
-    [InlineData("another", 1)]
-    public void An_alert_is_hidden_early_only_if_its_own_key_is_given(string key, float alpha)
-    {
-        Alert("first");
-        Pass(0.5, 0.01);
-        HideAlert(key);
-        Pass(0.5, 0.01);
-        Assert.Equal(alpha, Look().Alpha);
     }
 }

@@ -4,8 +4,6 @@ namespace Pellorin.Social;
 /// <remarks>The event for the accepted popup contains the product as a <see cref="Requirement"/>.</remarks>
 public sealed class DonateRequestPopup : BaseConfirmPopup
 {
-    const string nothingChosen = "product_not_selected";
-
     readonly ListUI list = new(DonateRequestItemRenderer.Build);
     Requirement? requestedProduct;
 
@@ -43,7 +41,7 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
     {
         if (requestedProduct == null)
         {
-            LogManager.Alert(nothingChosen, LogManager.Type.info, default, LogManager.AlertPosition.middle);
+            LogManager.Alert("product_not_selected", LogManager.Type.info, default, LogManager.AlertPosition.middle);
             return;
         }
         CallAcceptEvent(requestedProduct);
@@ -64,10 +62,5 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
                 _scriptEngine.GetVariable("@productionLevel", new(product.name)))))];
     }
 
-    void List_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
-    {
-        requestedProduct = args.selectedItem as Requirement;
-        if (requestedProduct != null)
-            LogManager.HideAlert(nothingChosen);
-    }
+    void List_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) => requestedProduct = args.selectedItem as Requirement;
 }

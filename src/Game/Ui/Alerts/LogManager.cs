@@ -13,9 +13,6 @@ public sealed class LogManager : DravelObject
     /// <summary>The minimum distance between an alert and the sides of the window, in design units.</summary>
     const float Margin = 40;
 
-    /// <summary>The width of text that players read in a second, in design units.</summary>
-    const float ReadingSpeed = 250;
-
     static LogManager? _instance;
 
     readonly Label text = Kit.Caption(28);
@@ -61,17 +58,6 @@ public sealed class LogManager : DravelObject
     public static void Refuse(string key, AlertPosition alertPosiotion = AlertPosition.middle, params object?[] param) =>
         Alert(key, Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), alertPosiotion, param);
 
-    /// <summary>Hides the alert with the given text key if it is still visible.</summary>
-    /// <remarks>Call this method when the message of the alert is no longer true.</remarks>
-    public static void HideAlert(string key)
-    {
-        if (_instance.Alive() is not { } line || line.textLocalization.localizationKey != key)
-            return;
-        line.CancelDelay(line.Show);
-        App.Tweens.Stop(line.SceneObject);
-        line.Vanish();
-    }
-
     void Prepare(string key, Color color, AlertPosition position, object?[] param)
     {
         App.Tweens.Stop(SceneObject);
@@ -94,8 +80,7 @@ public sealed class LogManager : DravelObject
         Transform.LocalPosition = new(0, (float)alertPosiotion, 0);
         App.Tweens.Scale(SceneObject, new(1, 1, 1), 0.2f, Ease.OutBack);
         App.Tweens.Fade(SceneObject, 1, 0.1f);
-        var seconds = Math.Max(2, text.PreferredWidth / ReadingSpeed);
-        App.Tweens.MoveAxis(SceneObject, 1, (float)alertPosiotion + moveOffset, seconds, Ease.OutSine, onEnd: Vanish);
+        App.Tweens.MoveAxis(SceneObject, 1, (float)alertPosiotion + moveOffset, 2, Ease.OutSine, onEnd: Vanish);
     }
 
     void Vanish() => App.Tweens.Fade(SceneObject, 0, 0.4f, Ease.Linear);

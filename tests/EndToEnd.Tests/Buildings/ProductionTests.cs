@@ -651,24 +651,14 @@ public sealed class ProductionTests : GameplayTest
     }
 
     [Fact]
-    public void A_notification_hides_while_a_popup_or_page_is_open()
+    public void A_notification_stays_for_four_seconds_even_over_a_page()
     {
         ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null,
             new Dictionary<string, object> { ["text"] = "tradeCenter_dealer_arrived_message" }));
-        Pass(1);
-        var notice = ToastManager.instance.liveToast!.SceneObject.Box;
-        Assert.InRange(notice.WorldRectangle.Bottom, 0, 40);
-        PopupManager.instance!.Add(PopupManager.PopupType.levelup);
-        Pass(5);
-        Assert.True(notice.WorldRectangle.Top < 0);
-        PopupManager.instance.RemoveAll();
         Navigator.instance!.Push(Navigator.ScreenType.inbox);
-        Pass(5);
-        Assert.True(notice.WorldRectangle.Top < 0);
-        Navigator.instance.PopAll(quick: false);
-        Pass(1);
-        Assert.InRange(notice.WorldRectangle.Bottom, 0, 40);
-        Pass(4);
+        Pass(3);
+        Assert.InRange(ToastManager.instance.liveToast!.SceneObject.Box.WorldRectangle.Bottom, 0, 40);
+        Pass(2);
         Assert.Null(ToastManager.instance.liveToast);
     }
 

@@ -29,10 +29,6 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     readonly Dictionary<Type, BaseToast> toastsPool = [];
     readonly Queue<ToastQueueData> toastsQueue = [];
 
-    /// <summary>The time in seconds until the visible toast disappears.</summary>
-    /// <remarks>The time stops while an open page or popup keeps the toast out of view.</remarks>
-    float secondsLeft;
-
     public static ToastManager? instance => Single<ToastManager>.Instance;
 
     public BaseToast? liveToast { get; private set; }
@@ -63,14 +59,13 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         card.reservedPosition ??= card.SceneObject.Box.AnchoredPosition;
         var rest = card.reservedPosition.Value;
         Slide(card, rest - new Vector2(0, offsetY), rest, time, delay, Ease.OutQuart, card.OnShowTransitionCompleted);
-        secondsLeft = SecondsOnScreen;
+        Delay(Finish, SecondsOnScreen);
     }
 
     public void Hide(float time = 0.5f, float delay = 0)
     {
         if (liveToast is not { reservedPosition: { } rest } card)
             return;
-        secondsLeft = float.PositiveInfinity;
         card.OnHideTransitionStarted();
         Slide(card, card.SceneObject.Box.AnchoredPosition, rest - new Vector2(0, offsetY), time, delay, Ease.InQuart, () =>
         {
@@ -81,7 +76,11 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     }
 
     /// <summary>Hides the visible toast before its display time is over.</summary>
-    public void Finish() => Hide();
+    public void Finish()
+    {
+        CancelDelay(Finish);
+        Hide();
+    }
 
     /// <summary>Returns the toast object of the given type, or null if this type has no template.</summary>
     /// <remarks>Creates the object on first use, and moves it in front of the other toasts.</remarks>
@@ -98,23 +97,15 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         return card;
     }
 
-    /// <summary>Updates the position of the toasts, and hides the visible toast when its display time is over.</summary>
-    /// <remarks>
-    /// Toasts stay above an open sheet (a screen that covers the lower part of the window), so that the buttons of the sheet stay usable.
-    /// Pages and popups have their buttons where toasts appear. While such a screen is open, a toast waits below the window.
-    /// </remarks>
+    /// <summary>Keeps toasts above an open sheet, which is a screen that covers the lower part of the window.</summary>
+    /// <remarks>So the buttons of the sheet stay usable.</remarks>
     public void OnLateFrame()
     {
         const float Speed = 12;
         var (box, window) = (SceneObject.Box, SceneObject.Parent!.Box);
-        var screen = Navigator.instance?.Peek()?.SceneObject;
-        var sheet = screen?.Find("Sheet")?.Box;
-        var waits = screen != null && sheet == null || PopupManager.instance?.openPopups.Count > 0;
-        var edge = waits ? -offsetY : sheet == null
-            ? 0 : Math.Max(0, window.FractionAt(new(0, sheet.WorldRectangle.Top)).Y * window.Height);
+        var edge = Navigator.instance?.Peek()?.SceneObject.Find("Sheet") is { } sheet
+            ? Math.Max(0, window.FractionAt(new(0, sheet.Box.WorldRectangle.Top)).Y * window.Height) : 0;
         box.AnchoredPosition += new Vector2(0, (edge - box.AnchoredPosition.Y) * Math.Min(1, Speed * App.DeltaTime));
-        if (!waits && (secondsLeft -= App.DeltaTime) <= 0)
-            Hide();
     }
 
     void Next()

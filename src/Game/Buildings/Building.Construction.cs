@@ -28,10 +28,6 @@ public partial class Building
         SceneManager.OnEarthTouch += SceneManager_EarthTouchHandler;
         _navigator.OnPop += Navigator_PopHandler;
         TileTouchHandler.PREVIEWED_ELEMENT = this;
-        if (assetRules is { menuType: not MenuTabs.Decorations }
-            && _tileManager2.GetTiles(this).Exists(tile => tile?.mapElement is { assetRules.isFloor: true }))
-            // The only free space is covered with floor tiles. Without this hint, the player would wonder why the preview stands on a road.
-            LogManager.Alert("no_room_on_grass_alert");
         return true;
     }
 

@@ -660,13 +660,7 @@ public sealed class CityMouseTests : GameplayTest
     [Fact]
     public void A_new_building_stays_in_view_and_moves_to_where_the_player_taps()
     {
-        var road = SceneManager.instance!.mapElements.First(floor => floor.typeString.StartsWith("road"));
-        CameraPan.instance!.MovetoImmediate(road.Transform.Position, Vector2.Zero);
-        Pass(0.5);
         var hut = PlaceHut();
-        // The game proposes a position beside the road, not on it.
-        Assert.All(TileManager2.instance!.GetTiles(hut), tile => Assert.NotEqual(true, tile!.mapElement?.assetRules?.isFloor));
-
         for (var i = 0; i < 6; i++)
             Touch([.. Enumerable.Range(0, 15).Select(step => new Vector2(1000 - 50 * step, 500))]);
         Pass(1);

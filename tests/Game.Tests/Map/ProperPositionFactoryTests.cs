@@ -50,14 +50,24 @@ public sealed class ProperPositionFactoryTests : MapTest
         Assert.Equal((x, 50), FindPositionFor(plantProducer, 70, 51));
     }
 
-    /// <summary>A road crosses the first position, and ends in the second one.</summary>
-    [Fact]
-    public void Without_free_ground_a_house_covers_the_end_of_a_road()
+    /// <summary>If all free space is covered by roads, the road stays below the house and appears again when the house is moved.</summary>
+    [Theory]
+    [InlineData(80, 70, 71, 72)]
+    [InlineData(70, 70, 71, 72, 80)]
+    public void A_new_house_only_covers_a_road_if_there_is_no_other_space(int expected, params int[] road)
     {
         LeaveFree(from x in Enumerable.Range(70, 3).Concat(Enumerable.Range(80, 3)) from z in Enumerable.Range(50, 3) select (x, z));
-        foreach (var x in (int[])[70, 71, 72, 80])
+        foreach (var x in road)
             Put(grassFloor, x, 51);
-        Assert.Equal((80, 50), FindPositionFor(house, 70, 50));
+        Assert.Equal((expected, 50), FindPositionFor(house, 70, 50));
+    }
+
+    /// <summary>Players would pay for a road that they cannot see.</summary>
+    [Fact]
+    public void New_roads_are_not_hidden_below_a_building()
+    {
+        Put(house, 69, 49);
+        Assert.Equal((72, 50), FindPositionFor(grassFloor, 70, 50));
     }
 
     [Fact]

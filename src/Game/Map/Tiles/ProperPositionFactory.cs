@@ -1,11 +1,14 @@
 namespace Pellorin.Map;
 
 /// <summary>Finds free space on the city's map for a new element, such as a building.</summary>
-/// <remarks>Decorations are placed near the preferred position. Buildings are also placed near others of the same type.</remarks>
+/// <remarks>
+/// Decorations are placed near the preferred position. Buildings are also placed near others of the same type, and only on a road if there
+/// is no other space.
+/// </remarks>
 public sealed class ProperPositionFactory : DravelObject
 {
     const int FirstDecoration = 2000;
-    const int Rings = 30, NearRings = 6;
+    const int Rings = 30;
 
     /// <summary>Chooses where a new map element is placed, and returns the corner tile of that free space.</summary>
     /// <remarks>Throws an exception if there is no free space.</remarks>
@@ -13,41 +16,27 @@ public sealed class ProperPositionFactory : DravelObject
     {
         var preferred = _tileManager2.GetTile(prefredPoint)?.position ??
             throw new InvalidOperationException($"There is no room for {element.typeString} outside the map.");
-        if (IsDecoration(element) && FindClosestFreeTile(element, preferred, Rings) is { } near)
+        if (element.assetRules?.menuType == MenuTabs.Decorations && FindClosestFreeTile(element, preferred) is { } near)
             return near;
-        return FindBestTiles(element, FindFreeTiles(element), preferred) ??
+        var free = FindFreeTiles(element).ToList();
+        var open = free.FindAll(corner => IsOpen(corner, element.size));
+        return FindBestTiles(element, open.Count > 0 ? open : free, preferred) ??
             throw new InvalidOperationException($"There is no room for {element.typeString}.");
     }
 
     /// <summary>Returns the corner tile of the free space that is nearest to the given tile, or null if there is none nearby.</summary>
-    /// <remarks>
-    /// The distance is measured from the middle of the space. Only decorations are placed on roads if there is other space nearby.
-    /// </remarks>
-    public IntVector2? FindFreeSpaceNear(MapElement element, IntVector2 middle) =>
-        FindClosestFreeTile(element, middle, NearRings, corner => IsDecoration(element) || CountFloors(corner, element.size) == 0)
-        ?? FindClosestFreeTile(element, middle, Rings);
-
-    static bool IsDecoration(MapElement element) => element.assetRules?.menuType == MenuTabs.Decorations;
-
-    IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred, int rings, Func<IntVector2, bool>? counts = null)
+    /// <remarks>The distance is measured from the middle of the space. Roads are not placed below buildings, which would hide them.</remarks>
+    public IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred)
     {
-        for (var ring = 0; ring <= rings; ring++)
+        var isFloor = element.assetRules?.isFloor == true;
+        for (var ring = 0; ring <= Rings; ring++)
             foreach (var offset in Ring(ring))
-                if (preferred + offset - element.size.Half is var corner && IsFree(element, preferred + offset)
-                    && counts?.Invoke(corner) != false)
+            {
+                var corner = preferred + offset - element.size.Half;
+                if (IsFree(element, preferred + offset) && (!isFloor || IsOpen(corner, element.size)))
                     return corner;
+            }
         return null;
-    }
-
-    /// <summary>Returns how many tiles of an area are covered by a road or another floor.</summary>
-    static int CountFloors(IntVector2 corner, IntVector2 size)
-    {
-        var count = 0;
-        for (var z = corner.z; z < corner.z + size.z; z++)
-            for (var x = corner.x; x < corner.x + size.x; x++)
-                if (_tileManager2.GetFloorTile(x, z)?.mapElement is { isLand: false })
-                    count++;
-        return count;
     }
 
     /// <summary>Returns the offsets from a tile to all tiles that are the given number of steps away.</summary>
@@ -83,15 +72,22 @@ public sealed class ProperPositionFactory : DravelObject
         return true;
     }
 
-    IntVector2? FindBestTiles(MapElement element, IEnumerable<IntVector2> corners, IntVector2 preferred)
+    /// <summary>Whether there is neither a building nor a road in an area.</summary>
+    bool IsOpen(IntVector2 corner, IntVector2 size)
     {
-        var candidates = corners.ToList();
+        for (var z = corner.z; z < corner.z + size.z; z++)
+            for (var x = corner.x; x < corner.x + size.x; x++)
+                if (_tileManager2.GetTile(x, z)?.mapElement is { isLand: false })
+                    return false;
+        return true;
+    }
+
+    IntVector2? FindBestTiles(MapElement element, List<IntVector2> candidates, IntVector2 preferred)
+    {
         if ((int)element.type >= FirstDecoration)
             return FindClosestTo(preferred, candidates, element.size);
 
         var size = element.size;
-        if (candidates.GroupBy(corner => CountFloors(corner, size)).MinBy(places => places.Key) is { } barest)
-            candidates = [.. barest];
         var middle = size.x * size.z / 2;
         var toMiddle = new IntVector2(middle % size.x, middle / size.x);
         var nearnessWeight = 7 / (WorldCamera.Main?.OrthographicSize ?? 3);

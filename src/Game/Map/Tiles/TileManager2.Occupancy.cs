@@ -95,7 +95,7 @@ public partial class TileManager2
     /// </summary>
     /// <remarks>The position is as near as possible to the tile.</remarks>
     public Vector3? FindFreeSpaceNear(MapElement element, IntVector2 position) =>
-        properPositionFactory.FindFreeSpaceNear(element, position) is { } corner
+        properPositionFactory.FindClosestFreeTile(element, position) is { } corner
             && GetCenterTile(corner.x, corner.z, element.size) is { } middle
             ? GetCenterPosition(middle.globalPosition, element.size)
             : null;

@@ -139,7 +139,6 @@ public partial class Building
 
     void Begin(ExecutionContext construction, BaseConfirmPopup.BasePopupArgs? args, bool selectIfNotLocked)
     {
-        _tileManager2.OpenLandBelow(this);
         var requirements = constructionRequirements;
         buildingData!.FinishTime = TimeManagerCore.UtcNowTimestamp + constructionTime;
         _sceneManager.AddMeAsKeyOwner(typeString, this);

@@ -740,25 +740,26 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
-    public void Moving_a_building_to_finished_land_opens_the_land_first()
+    public void A_building_cannot_be_moved_to_new_land_before_the_player_has_opened_it()
     {
         var land = FindAffordableLand();
         land.Upgrade(0);
         land.FinishCreate(1, setToOpening: true);
         var hut = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)
             .MinBy(hut => Vector3.Distance(hut.Transform.Position, land.Transform.Position))!;
-        var way = land.Transform.Position - hut.Transform.Position;
+        var place = hut.Transform.Position;
+        var way = land.Transform.Position - place;
         CameraPan.instance!.Zoomto(float.MaxValue);
         CameraPan.instance.MovetoImmediate(hut.Transform.Position + way / 2, Vector2.Zero);
         Pass(1);
         Hold(hut);
         Drag(hut, way);
         Click("accept");
-        Assert.Equal((true, "OnMove"), (land.IsDestroyed, SentEvents[^1].Split(' ')[0]));
+        Assert.Equal((false, place), (land.IsDestroyed, hut.Transform.Position));
     }
 
     [Fact]
-    public void Placing_a_building_on_finished_land_opens_the_land_first()
+    public void A_building_can_be_placed_on_new_land_after_the_player_has_opened_it()
     {
         var land = FindAffordableLand();
         CameraPan.instance!.MovetoImmediate(land.Transform.Position, Vector2.Zero);
@@ -772,6 +773,7 @@ public sealed class CityMouseTests : GameplayTest
         land.FinishCreate(1, setToOpening: true);
         CameraPan.instance.MovetoImmediate(land.Transform.Position, Vector2.Zero);
         Pass(1);
+        TapAt(land);
         var hut = PlaceHut();
         Touch(OnScreen(land.Transform.Position + new Vector3(0.03f, 0, 0.03f)));
         Click("accept");

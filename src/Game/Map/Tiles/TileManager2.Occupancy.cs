@@ -100,15 +100,6 @@ public partial class TileManager2
             ? GetCenterPosition(middle.globalPosition, element.size)
             : null;
 
-    /// <summary>Opens newly bought land on which the player places a map element.</summary>
-    /// <remarks>Otherwise the player would have to tap the land first.</remarks>
-    public void OpenLandBelow(MapElement element)
-    {
-        foreach (var land in GetTiles(element).Select(tile => tile?.mapElement).OfType<Land>().Distinct().ToList())
-            if (land.state == Building.State.opening)
-                land.Select(false);
-    }
-
     /// <summary>Whether a map element can be placed on the given tile.</summary>
     /// <param name="includePlatformlessSpace">Whether the element can also stand where the player has no land yet.</param>
     /// <param name="CheckFloorTiles">Whether the element is a floor, so that the tile must not have a floor yet.</param>
@@ -120,8 +111,7 @@ public partial class TileManager2
             return true;
         if (occupant.type == MapElement.Type.singleBlock && CheckIfOutOfPlatform(tile.position))
             return false;
-        if (occupant.type == MapElement.Type.platform || occupant is Land { state: Building.State.opening }
-            || includePlatformlessSpace && occupant.assetRules?.menuType == MenuTabs.Land)
+        if (occupant.type == MapElement.Type.platform || includePlatformlessSpace && occupant.assetRules?.menuType == MenuTabs.Land)
             return true;
         return CheckFloorTiles
             ? GetFloorMapElementByPosition(tile.position) is null or { type: MapElement.Type.platform }

@@ -311,10 +311,7 @@ public class TileTouchHandler : LoadingStateHandler
         if (DISPLACED_ELEMENT is not { } lifted)
             return;
         var grid = GetGrid(lifted, _tileManager2.GetTiles(lifted));
-        var isFree = grid.TrueForAll(isFree => isFree);
-        if (isFree)
-            _tileManager2.OpenLandBelow(lifted);
-        lifted.DispatchMoveEvent(new(isFree ? _tileManager2.GetPlace(lifted) : reservedElementPosition,
+        lifted.DispatchMoveEvent(new(grid.TrueForAll(isFree => isFree) ? _tileManager2.GetPlace(lifted) : reservedElementPosition,
             isBegin: false, isEnd: true, grid));
         if (lifted != PREVIEWED_ELEMENT) // A new building takes its tiles only when the player has paid for it.
             _tileManager2.PlaceByTransformPosition(lifted);

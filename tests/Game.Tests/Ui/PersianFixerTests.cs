@@ -55,5 +55,5 @@ public class PersianFixerTests
             [PersianFixer.Fix("بَّد", true, false, true)[1..], PersianFixer.Fix("بَّد", true, true)[1..]]);
 
     [Fact]
-    public void Labels_keep_vowel_marks() => Assert.Contains('\u064b', PersianFixer.ForLabel("حتماً"));
+    public void Labels_show_no_vowel_marks() => Assert.DoesNotContain('\u064b', PersianFixer.ForLabel("حتماً"));
 }

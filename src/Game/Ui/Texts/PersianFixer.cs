@@ -30,14 +30,13 @@ public static class PersianFixer
     /// <summary>Returns a Persian text with joined letters for a label that can wrap the text.</summary>
     /// <remarks>
     /// The characters stay in reading order. The text contains marks from which the label finds the display order after wrapping the lines.
-    /// Vowel marks are kept, because they are part of some words: they distinguish the Arabic "upgrade" from "phase", and belong to the
-    /// Persian "certainly".
+    /// Vowel marks are removed.
     /// </remarks>
     /// <param name="text">The text in reading order.</param>
     /// <param name="rtl">
     /// Whether the whole text is read from right to left. If false, only its Persian parts are, and digits stay unchanged.
     /// </param>
-    public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, true, true, useHinduNumbers: rtl, MarkDirections);
+    public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, false, true, useHinduNumbers: rtl, MarkDirections);
 
     static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers,
         Action<List<Sign>, List<Sign>> finish)

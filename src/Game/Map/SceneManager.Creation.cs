@@ -11,6 +11,10 @@ public partial class SceneManager
     /// <remarks>The homes in the current game rules are all smaller.</remarks>
     const int LargestHome = 1000;
 
+    /// <summary>The homes that the popup about missing people offers to build.</summary>
+    static readonly MapElement.Type[] generators =
+        [MapElement.Type.smallGenerator, MapElement.Type.mediumGenerator, MapElement.Type.bigGenerator];
+
     /// <summary>The menu entry of a building that the player is placing several times in a row, such as a road.</summary>
     MenuBuildingData? lastBuildingCreated;
 
@@ -116,7 +120,7 @@ public partial class SceneManager
     {
         var message = "ask_population_panel_info";
         var buttons = new List<string>();
-        if (MenuData.instance.GetValueOrDefault(MenuTabs.Homes)?.Exists(home => home.available) == true)
+        if (generators.Any(home => _scriptEngine.GetNumberOfAvailables(home.ToString()) > _player.buildingCount.Count(home)))
             buttons.Add("ask_buy_house");
         if (_player.level > LastLevelOfNewHomes)
             buttons.Add("ask_upgrade_house");

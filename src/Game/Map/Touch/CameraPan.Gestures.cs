@@ -92,12 +92,8 @@ public partial class CameraPan
         CheckBoundary(force: false);
     }
 
-    void InputManager_ZoomBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch)
-    {
+    void InputManager_ZoomBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch) =>
         isPinching = !isInIntro && !IsBlocked(touch);
-        if (isInIntro)
-            EndIntro();
-    }
 
     void InputManager_ZoomHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {

@@ -423,6 +423,7 @@ public sealed class ProductionTests : GameplayTest
         Assert.Equal(!isLocked, card.GetInChildren<RequirementItemRenderer>() != null);
         Assert.Equal(isLocked, card.GetAllInChildren<Label>().Any(label =>
             label.Text.Contains(Localization.instance!.GetNumbers(row.product!.unlockLevel, extended: false))));
+        Assert.Equal(isLocked, card.GetAllInChildren<TextLocalization>().All(text => text.localizationKey == "locked_building"));
     }
 
     /// <summary>A camel eats turnips and leaves.</summary>

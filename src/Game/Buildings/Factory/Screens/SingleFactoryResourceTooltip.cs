@@ -2,14 +2,14 @@ namespace Pellorin.Buildings;
 
 /// <summary>The tooltip of a factory's product, with the materials and the time that the production takes.</summary>
 /// <remarks>
-/// For an animal, the tooltip also shows the yield. For a locked product, it shows only the name and the level that unlocks the product.
+/// For an animal, the tooltip also shows the yield. For a locked product, it shows only the level that unlocks the product.
 /// </remarks>
 public sealed class SingleFactoryResourceTooltip : BaseTooltip
 {
     readonly TextLocalization titleTextLocalization = new(), timeTextLocalization = new(), storageTextLocalization = new();
     readonly TextLocalization freeTextLocalization = new();
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
-    SceneObject facts = null!, free = null!, cost = null!, needs = null!;
+    SceneObject title = null!, facts = null!, free = null!, cost = null!, needs = null!;
 
     /// <summary>Whether the player has clicked a product of a laboratory, so that the tooltip stays open.</summary>
     static bool IsForClickedProduct => _tooltipManager.trigger is ProductItemTooltipTrigger { place: null };
@@ -26,7 +26,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
     {
         var card = new SingleFactoryResourceTooltip();
         return TooltipFrame.Build(card,
-            Kit.Line(card.titleTextLocalization, 27, 36, anchor: Anchor.Center),
+            card.title = Kit.Line(card.titleTextLocalization, 27, 36, anchor: Anchor.Center),
             card.facts = new("Facts", new Box(330, 40))
             {
                 new Row { Spacing = 10, Align = Anchor.Center },
@@ -46,7 +46,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         var isFed = factory is { workingState: FactoryProduct.State.wait, isAnimal: true };
         var hasNeeds = product.requirements.Count > 0;
         arrow?.Active = !IsForClickedProduct; // It would point to the product above.
-        facts.Active = !product.locked;
+        title.Active = facts.Active = !product.locked;
         needs.Active = !product.locked && (isFed || hasNeeds);
         free.Active = product.locked || !isFed && !hasNeeds;
         // Without this word, a single amount of money looks like the value of the product.

@@ -81,7 +81,7 @@ public sealed class FirstDaysTests : NewPlayerTest
 
     /// <summary>The harvest of the first field already completes the level.</summary>
     [Fact]
-    public void Reaching_a_new_level_does_not_interrupt_a_harvest_drag()
+    public void Reaching_a_new_level_ends_a_harvest_drag()
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "harbor_unlock");
         Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = 1;
@@ -90,7 +90,7 @@ public sealed class FirstDaysTests : NewPlayerTest
         var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
         Tap(fields[0]);
         Work(fields[0]);
-        Assert.Equal(fields.Count, SentEvents.Count(told => told.StartsWith("OnCollect ")));
+        Assert.Equal((1, false), (SentEvents.Count(told => told.StartsWith("OnCollect ")), CameraPan.instance!.lockForProductDrag));
         Pass(3);
         Assert.Equal((9, true), (Player.level, PopupManager.instance!.openPopups.Exists(popup => popup is LevelupPopup)));
     }

@@ -94,16 +94,12 @@ public sealed class LevelUpTests : GameplayTest
         Assert.Null(App.Scenes.Find<RewardItem>());
     }
 
-    /// <param name="secondsOfDrag">The time for which the player continues a drag over the fields, which delays the new level.</param>
-    [Theory, InlineData(0), InlineData(3)]
-    public void A_message_that_appears_only_once_waits_for_the_level_popup_to_close(double secondsOfDrag)
+    [Fact]
+    public void A_message_that_appears_only_once_waits_for_the_level_popup_to_close()
     {
         GUIAnimator.AchieveOneByOne(Resource.Type.carrot, 4, default, 1.5f);
-        CameraPan.instance!.lockForProductDrag = secondsOfDrag > 0;
         Player.xp = Player.maxXp;
         GUIUtils.ShowStorageOverFlowAlert();
-        Pass(secondsOfDrag);
-        CameraPan.instance.lockForProductDrag = false;
         Pass(5);
         Assert.IsType<LevelupPopup>(Assert.Single(PopupManager.instance!.openPopups));
         Click("ok_button");

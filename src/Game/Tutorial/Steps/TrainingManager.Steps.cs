@@ -105,13 +105,6 @@ public sealed partial class TrainingManager
     {
         if (isLevelingUp)
             return;
-        if (_cameraPan.lockForProductDrag && trainingQueue.TryPeek(out var first) && first == TrainingQueueData.LevelUp)
-        {
-            CancelDelay(TrainingQueueMoveToNext);
-            // A level-up would interrupt the player's drag over the fields, so it waits until the drag has ended.
-            Delay(TrainingQueueMoveToNext, 0.1f);
-            return;
-        }
         traningQueueIsInProcess = trainingQueue.TryDequeue(out var next);
         if (next == TrainingQueueData.LevelUp)
             StartLevelup();

@@ -48,7 +48,7 @@ public abstract class BaseProductDraggable : DravelObject
     }
 
     /// <summary>Starts to drag the given product from the factory's screen, with the product's icon at the pointer.</summary>
-    /// <remarks>The camera is locked until the drag ends.</remarks>
+    /// <remarks>The camera is locked until the drag ends, which also happens when the celebration of a new player level starts.</remarks>
     public virtual void Init(Factory2 factory, Product product)
     {
         if (SceneObject.Active)
@@ -62,6 +62,7 @@ public abstract class BaseProductDraggable : DravelObject
         Transform.LocalScale = new(0.6f, 0.6f, 1);
         App.Tweens.Scale(SceneObject, Vector3.One, 0.2f, Ease.OutBack);
         _cameraPan.lockForProductDrag = true;
+        _trainingManager.OnLevelupStarts += Remove;
         _inputManager.Ended += InputManager_EndedHandler;
         _inputManager.Moved += InputManager_MovedHandler;
         _soundManager.Play("draggable-pick", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
@@ -72,6 +73,7 @@ public abstract class BaseProductDraggable : DravelObject
     public virtual void Remove()
     {
         CameraPan.instance?.lockForProductDrag = false;
+        TrainingManager.instance?.OnLevelupStarts -= Remove;
         if (InputManager.instance is { } input)
         {
             input.Ended -= InputManager_EndedHandler;

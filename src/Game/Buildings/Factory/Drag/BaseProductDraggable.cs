@@ -85,12 +85,12 @@ public abstract class BaseProductDraggable : DravelObject
     }
 
     /// <summary>Shows how the materials of the given product drop into the factory at the given world position.</summary>
-    /// <remarks>Plays a sound for each item. A product without materials, such as a seed, drops itself.</remarks>
+    /// <remarks>
+    /// Plays a sound for each item. If the product costs money or nothing, the product itself drops, for example a seed.
+    /// </remarks>
     public void ReducedAnimation(Product product, Vector3 place)
     {
-        Requirements spent = [.. product.requirements.Where(need => need.name != nameof(Resource.Type.money))];
-        if (spent.Count == 0)
-            spent.Add(new(product.name, 1));
+        var spent = product.requirements is [{ product.type: not Resource.Type.money }, ..] needs ? needs : [new(product.name, 1)];
         GUIAnimator.ReduceOneByOne(spent, place, 1, is3D: true);
         PlayOncePerItem(PlayProduceSFX, spent.Sum(need => need.count * _player.GetResourceMultiplier(need)), SoundPause);
     }

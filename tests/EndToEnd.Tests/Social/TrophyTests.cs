@@ -59,7 +59,9 @@ public sealed class TrophyTests : SocialTest
         Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
         Open(Navigator.ScreenType.menu);
         Click("cate_5");
-        Click("cate_5_4"); // The list scrolls to this trophy, because the player has no token for those above it.
+        Click("cate_5_4");
+        App.Scenes.Find<MenuBuildingItemRenderer>()!.SceneObject.GetInParents<ScrollView>()!.VerticalPosition = 0; // It is the last one.
+        Pass(0.1);
         Click("allAchievementsRewardToken");
         Screen<ConstructionScreen>();
 

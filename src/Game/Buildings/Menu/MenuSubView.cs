@@ -102,7 +102,7 @@ public sealed class MenuSubView : DravelObject
         var kinds = buildingsList.data!.Cast<MenuBuildingData>().ToList();
         var shown = kinds.FindIndex(kind => kind.rules == wanted);
         if (shown < 0)
-            shown = kinds.FindIndex(kind => kind.available && !IsTokenMissing(kind));
+            shown = kinds.FindIndex(kind => kind.available);
         if (shown > 0)
             buildingsList.scrollTo(shown, 0.5f, 0);
     }

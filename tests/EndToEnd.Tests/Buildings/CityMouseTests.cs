@@ -406,6 +406,18 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
+    public void A_long_press_on_a_locked_building_names_the_level_that_unlocks_it()
+    {
+        var dealer = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.tradeCenter)[0];
+        dealer.level = 0;
+        Player.setVariable("level", new(1));
+        CameraPan.instance!.MovetoImmediate(dealer.Transform.Position, Vector2.Zero);
+        Pass(1);
+        Hold(dealer);
+        Assert.Equal(("locked_building_with_name", null), (Alert, TileTouchHandler.DISPLACED_ELEMENT));
+    }
+
+    [Fact]
     public void A_drag_that_starts_on_a_locked_building_moves_the_camera_in_edit_mode()
     {
         var dealer = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.tradeCenter)[0];

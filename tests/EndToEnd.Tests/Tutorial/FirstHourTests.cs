@@ -135,7 +135,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
-    public void A_slow_click_on_the_building_of_the_current_task_opens_its_page()
+    public void A_long_press_on_the_building_of_the_current_task_does_not_end_the_task()
     {
         PlayUntil("task_pass_order_carrot");
         PressBack();
@@ -144,7 +144,9 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         CameraPan.instance!.MovetoImmediate(station.Transform.Position, Vector2.Zero);
         Pass(1);
         Hold(station);
-        Screen<OrderScreen>();
+        Screen<EditModeScreen>();
+        Click("accept");
+        PlayUntil("rabbit_dialog");
     }
 
     [Fact]
@@ -203,8 +205,9 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
         var shown = App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!;
         Assert.Equal(MapElement.Type.rabbit, shown.type);
         Pass(1); // The camera first has to reach the rabbit, because a press during its movement could miss the rabbit.
-        Hold(shown); // A slow click also follows the arrow.
-        Assert.Same(shown, Screen<FactorySingleScreen>().building);
+        Hold(shown); // A long press lifts the animal instead of following the arrow.
+        Screen<EditModeScreen>();
+        Click("accept");
         PlayUntil("point_first_rabbit_second");
     }
 

@@ -125,19 +125,13 @@ public class TileTouchHandler : LoadingStateHandler
     protected virtual void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {
         if (AppController.MAP_VISIT || !IsOfThisTouch(touch) || _trainingManager.locked || Building.EDIT_MODE
-            || FindTapped(touch) is not { } pressed || IsOnlyForClicks(pressed))
+            || FindTapped(touch) is not { } pressed)
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed && Building.EDIT_MODE)
             // The element must stay lifted when the pointer is released, so this touch must not become a tap.
             (tileTouchBegan, touchedView) = (null, null);
     }
-
-    /// <summary>Whether a long press on the map element counts as a slow click, and does not lift the element.</summary>
-    /// <remarks>True while the tutorial asks the player to click the element, and for a building that cannot be moved yet.</remarks>
-    static bool IsOnlyForClicks(MapElement pressed) =>
-        pressed.Get<TrainingFocusListener>() is { arrowExists: true } || _trainingManager.taskBuildings.Contains(pressed)
-        || pressed is Building { locked: true, level: 0 };
 
     /// <summary>Starts to move the lifted building if the player's drag starts on the building.</summary>
     /// <remarks>Otherwise the drag moves the camera.</remarks>

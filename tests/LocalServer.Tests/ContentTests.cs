@@ -250,13 +250,6 @@ public sealed partial class ContentTests : RulesTest
         AssertNone(problems);
     }
 
-    /// <summary>A part of a token is rounded down to none, so the player could never build the decoration again.</summary>
-    [Fact]
-    public void Selling_a_decoration_refunds_the_token_that_it_cost() => AssertNone(
-        from thing in Rules.GetAllInstancesOfModel("decoration")
-        where Names(thing, "constructionRequirements").Any(price => price.EndsWith("Token")) && Ask(thing, "refundRate").AsFloat < 1
-        select $"{thing} has the refundRate {Ask(thing, "refundRate").AsFloat}, which does not refund its token");
-
     /// <summary>
     /// From level 6 on, factories require people. The homes of the same level must have enough space for them, but at least one factory
     /// must require more people than homes without upgrades can hold.

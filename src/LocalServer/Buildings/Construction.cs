@@ -11,7 +11,7 @@ static class Construction
         server.On("OnOpen", Open);
         server.On("OnMove", action => (action.Building.X, action.Building.Y) = (action.Number("x"), action.Number("y")));
         server.On("OnUpdateVariation", action => action.Building.Variant = action.Number("variation"));
-        server.On("OnDestroy", Remove);
+        server.On("OnDestroy", action => Remove(server, action));
         server.LoggingIn += EndWork;
         server.LoggingIn += ClearLand;
         server.LoggingIn += GiveLastingIds;
@@ -68,11 +68,14 @@ static class Construction
         SetState(thing, Building.State.normal);
     }
 
-    static void Remove(PlayerAction action)
+    /// <summary>Removes a building that the player has sold, and sends the token of a trophy to the player's inbox.</summary>
+    static void Remove(GameServer server, PlayerAction action)
     {
         var thing = action.Building;
         action.Account.Fire(action.Event.Type, thing);
         action.Player.Remove(thing);
+        if (server.Content.Assets.GetBuilding((MapElement.Type)thing.Type) is { isTokenDecoration: true, name: var trophy })
+            server.Award(action.Account, trophy + "_info", action.Time, trophy);
     }
 
     /// <summary>Finishes all constructions in the player's city whose time has passed.</summary>

@@ -54,9 +54,6 @@ static partial class GameRules
                         Return(Var("@population[@level+1]") - Var("@population[@level]")));
             else if (instance.Parent == "factory")
                 AddGrowingUp(instance, animalLevels);
-            else if (instance.Name.EndsWith("Reward"))
-                // These buildings cost one token. The usual refund is half of the cost, which would be rounded down to no token at all.
-                instance.Set("refundRate", 1);
     }
 
     /// <summary>

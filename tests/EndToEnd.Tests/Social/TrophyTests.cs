@@ -41,6 +41,18 @@ public sealed class TrophyTests : SocialTest
         Assert.Equal(Building.State.normal, SceneManager.instance!.mapElements.Get<Decorative>(MapElement.Type.likeReward)!.state);
         Assert.Equal((0, 0), (Player.storage.Count(likeRewardToken), Me.Storage[(int)likeRewardToken]));
 
+        var trophy = SceneManager.instance.mapElements.Get<Decorative>(MapElement.Type.likeReward)!;
+        CameraPan.instance!.MovetoImmediate(trophy.Transform.Position, Vector2.Zero);
+        Pass(1);
+        Hold(trophy);
+        Click("send_to_inbox");
+        StartGame();
+        Pass(3);
+        Assert.Equal((0, "likeReward_info"), (Player.storage.Count(likeRewardToken), Assert.Single(Letters)));
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
+        Assert.Equal(1, Player.storage.Count(likeRewardToken));
+
         PassWeek(); // In this week, no player likes the city.
         Assert.Equal(["rank100Reward_info"], Letters);
     }

@@ -1,10 +1,7 @@
 namespace Pellorin.Buildings;
 
 /// <summary>The tooltip of an item, which shows the building that produces the item and the production time.</summary>
-/// <remarks>
-/// For a locked product, the tooltip also shows the player level that unlocks it. Buttons lead to the building's description and to its
-/// position in the city.
-/// </remarks>
+/// <remarks>Buttons lead to the building's description and to its position in the city.</remarks>
 public sealed class ResourceTooltip : BaseTooltip
 {
     readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();
@@ -60,9 +57,7 @@ public sealed class ResourceTooltip : BaseTooltip
         if (isMoney)
             return;
         Kit.ShowDuration(timeTextLocalization, isTool ? 0 : resource.productionTime);
-        var origin = _localization.GetString("resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
-        bodyTextLocalization.SetText(false, resource is Product { isTool: false, locked: true } product
-            ? origin + "\n" + _localization.GetString("locked_building", Kit.Number(product.unlockLevel)) : origin);
+        bodyTextLocalization.SetText(true, "resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
         (buildingView.Active, mapPin.Active) = (currentBuilding != null, allowHelpScreen);
         buildingItemRenderer.SetData(currentBuilding!);
     }

@@ -84,8 +84,8 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         return bar.Box.WorldRectangle;
     }
 
-    /// <param name="frames">The duration of the click. During a slow click, the creature walks away.</param>
-    [Theory, InlineData(-1, false, 3), InlineData(1, true, 3), InlineData(1, true, 60)]
+    /// <param name="frames">The duration of the click. During a slow click, the creature walks away, so the click reaches nothing.</param>
+    [Theory, InlineData(-1, false, 3), InlineData(1, true, 3), InlineData(1, false, 60)]
     public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught, int frames)
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
@@ -105,7 +105,8 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         }
         Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)), frames);
         Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
-        Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
+        Assert.Equal(!isCaught && frames == 3, Navigator.instance!.Peek() is StorageScreen);
+        Assert.Null(TileTouchHandler.DISPLACED_ELEMENT);
 
         void ShowHouse()
         {

@@ -13,10 +13,7 @@ public class MapElementTouchHandler : TileTouchHandler
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        if (PREVIEWED_ELEMENT != null || Building.EDIT_MODE || touch.hitRaycastOnGUI)
-            return;
-        // The pointer does not have to be over the element any more, because a creature may walk away during a slow click.
-        if (touch.id != reservedTouchId || tileTouchBegan == null)
+        if (PREVIEWED_ELEMENT != null || Building.EDIT_MODE || tileTouchBegan == null || !IsOfThisTouch(touch))
             return;
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
         mapElement?.Select(false);

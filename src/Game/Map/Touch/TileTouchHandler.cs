@@ -14,7 +14,7 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>The time in seconds until the camera has come to rest after a drag.</summary>
     const float SecondsOfFling = 0.5f;
 
-    protected int reservedTouchId { get; private set; }
+    int reservedTouchId;
 
     /// <summary>The point on the ground at which the touch started.</summary>
     Vector3 reservedPosition;
@@ -92,7 +92,8 @@ public class TileTouchHandler : LoadingStateHandler
         input.Zoom -= InputManager_ZoomHandler;
     }
 
-    bool IsOfThisTouch(TouchEventArgs touch) => HasTouchedMap(touch) && touch.id == reservedTouchId;
+    /// <summary>Whether the given touch started on the scene object of this touch handler and is still there.</summary>
+    protected bool IsOfThisTouch(TouchEventArgs touch) => HasTouchedMap(touch) && touch.id == reservedTouchId;
 
     /// <summary>Whether the pointer is over the scene object of this touch handler, with nothing else in between.</summary>
     bool HasTouchedMap(TouchEventArgs touch) =>

@@ -56,10 +56,7 @@ public partial class Building
         if (level > 0 || !upgradable)
         {
             if (!isStationary && GetType() == typeof(Building))
-            {
                 LogManager.Alert(typeString + "_info_tooltip"); // This type of building has no screen, so the tap shows its description.
-                DeSelect(); // Otherwise the description would appear again when the player closes the store.
-            }
             return true;
         }
         if (!isStationary) // The page would move the camera while the player drags the building.

@@ -142,7 +142,7 @@ public sealed class BuildingTests : GameplayTest
     }
 
     [Fact]
-    public void Closing_the_store_returns_to_the_land_that_the_player_wanted_to_buy()
+    public void Closing_the_store_leads_back_to_the_city()
     {
         Player.setVariable("money", new(0));
         Player.AddPearl(-Player.pearl, Player.ResourceUpdateEvent.NotSet, "");
@@ -154,11 +154,8 @@ public sealed class BuildingTests : GameplayTest
         Click("consume_gem_button");
         Screen<PurchaseScreen>().Close();
         Pass(1);
-        var drawing = land.Get<FixedSkeletonAnimation>()!;
-        Assert.Equal((land, true, true), (Screen<ObstacleScreen>().building, land.selected, drawing.IsShown));
-        PressBack();
-        Pass(1);
-        Assert.Equal((0, false, false), (Navigator.instance!.OpenScreensCount, land.selected, drawing.IsShown));
+        Assert.Equal((0, false, false),
+            (Navigator.instance!.OpenScreensCount, land.selected, land.Get<FixedSkeletonAnimation>()!.IsShown));
     }
 
     [Theory]

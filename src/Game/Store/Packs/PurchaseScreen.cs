@@ -48,12 +48,6 @@ public sealed partial class PurchaseScreen : BaseScreen
     List<PurchaseScreenTabData> tabs = [];
     int openings;
 
-    /// <summary>
-    /// The building that was selected when the player opened the store, and that is selected again when the store closes.
-    /// </summary>
-    /// <remarks>The player may have opened the store to buy gems for this building.</remarks>
-    Building? interruptedBuilding;
-
     /// <summary>The tab with which the store must open, or null for the tab that the player selected last.</summary>
     ViewTypes? wantedTab;
 
@@ -86,8 +80,6 @@ public sealed partial class PurchaseScreen : BaseScreen
     public override void Open(ScreenArgs? args)
     {
         base.Open(args);
-        interruptedBuilding = _sceneManager.mapElements.OfType<Building>()
-            .FirstOrDefault(building => building is { selected: true } and not Shop);
         wantedTab = args?.applicant switch
         {
             "SpecialOfferIndicator" => ViewTypes.Bundles,
@@ -114,9 +106,6 @@ public sealed partial class PurchaseScreen : BaseScreen
         _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChangeHandler;
         _purchaseManager.PacksChanged -= PurchaseManager_PacksChangedHandler;
         IAB.Instance?.ConsumeFinished -= IAB_ConsumeFinishedHandler;
-        if (interruptedBuilding != null)
-            // Wait for the next frame, because another screen may be opening in place of the store.
-            _navigator.Delay(ReselectBuilding, 0);
     }
 
     /// <summary>Shows the given tab of the store, or the first tab if the given one is not visible.</summary>
@@ -150,14 +139,6 @@ public sealed partial class PurchaseScreen : BaseScreen
         tabsList.data = [.. tabs];
         SelectTab(wantedTab ?? currentTab ?? ViewTypes.pack2);
         wantedTab = null;
-    }
-
-    void ReselectBuilding()
-    {
-        if (_navigator.IsAnyScreenOpen() || interruptedBuilding.Alive() is not { } building)
-            return;
-        building.DeSelect();
-        building.Select(holdSelect: false);
     }
 
     static async Task LogOpening(string? applicant)

@@ -47,7 +47,7 @@ public sealed partial class Navigator : DravelObject
         OnPush.Raise(handler => handler(this, new(type, screen)));
         Push(screen, args);
         if (previous != screen.owner)
-            previous.Alive()?.DeSelect(); // Only after the new screen has opened, because the store remembers the selected building.
+            previous.Alive()?.DeSelect();
         return screen;
     }
 

@@ -52,7 +52,7 @@ public sealed class SettingsModalSettingTab : DravelObject
     void SetDarkLightAppearance()
     {
         var isLight = BackgroundManager.instance is not { darkLightState: 0 };
-        DarkLightIcon.Sprite = Kit.Sprite(isLight ? "sun" : "moon");
+        DarkLightIcon.Color = isLight ? Color.White : Color.Black;
         DarkLightLocalization.SetText(true, isLight ? "light_mode" : "dark_mode");
     }
 

@@ -27,10 +27,6 @@ public static partial class GUIUtils
         _ => Counter<StorageIndicator>.Instance,
     };
 
-    /// <summary>Whether an open page covers the city's warehouse counter and has none of its own.</summary>
-    public static bool isStorageCounterCovered => Navigator.instance?.Peek() is { overlayMode: BaseScreen.OverlayMode.solid } page
-        && page.SceneObject.GetInChildren<CaravansaryStorageIndicator>() == null;
-
     /// <summary>Returns the screen position, in pixels, to which the icons of received items of the given type fly.</summary>
     /// <remarks>
     /// Money, gems and stored items fly to the counters of the open page, if it has any. Items without a visible counter of their own fly to

@@ -89,14 +89,11 @@ public class FlightTests : SessionTest
         AssertLandsOn(page.SceneObject.GetInChildren<CaravansaryStorageIndicator>()!);
     }
 
-    /// <summary>The page for quests covers the city's warehouse counter and has none of its own, so the goods cannot fly to one.</summary>
     [Fact]
-    public void Goods_that_the_player_receives_on_another_page_rise_and_fade_there()
+    public void Won_items_without_a_destination_rise_and_fade_where_they_are()
     {
         Play();
-        Navigator.instance!.Push(Navigator.ScreenType.quest);
-        Pass(1);
-        GUIAnimator.Achieve(brick, 1, source, duration: 1);
+        GUIAnimator.Achieve(brick, 1, source, duration: 1, hasDestination: false);
         var icon = Icons.Single();
         Pass(0.4);
         Assert.Equal(source.X, icon.Transform.Position.X, 0.01f);

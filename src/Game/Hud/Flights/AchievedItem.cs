@@ -22,22 +22,17 @@ public class AchievedItem : FloatingItem
 
     protected virtual void Throw()
     {
-        if (type.isStorageResource && GUIUtils.isStorageCounterCovered)
-        {
-            Raise(); // The icon would disappear on the page's title, which covers the counter.
-            return;
-        }
         SetAlpha(1);
         ScaleTo(1, duration / 2, onEnd: () => FlyIntoCounter(0, OnCollectComplete));
         MoveTowardsDestination(0, 0.7f, duration / 2);
     }
 
-    protected virtual void Raise()
+    void Raise()
     {
         SetAlpha(1);
         ScaleTo(0.8f, duration / 2, onEnd: OnCollectComplete);
         App.Tweens.MoveAxis(SceneObject, 1, Transform.LocalPosition.Y + wayUp, duration / 2);
-        App.Tweens.Value(SceneObject, 1, 0, SetAlpha, duration / 2, Ease.InSine);
+        App.Tweens.Value(SceneObject, 1, 0, SetAlpha, duration / 2);
     }
 
     void OnCollectComplete()

@@ -49,12 +49,6 @@ public sealed class RewardItem : AchievedItem
         base.Throw();
     }
 
-    protected override void Raise()
-    {
-        App.Tweens.Fade(shine.SceneObject, 0, duration / 2, Ease.InSine);
-        base.Raise();
-    }
-
     void HandleOnClick()
     {
         App.Tweens.Fade(shine.SceneObject, 0, 0.3f);

@@ -85,7 +85,7 @@ public sealed class SaleTests : GameplayTest
         Assert.All(rows, row => Assert.Equal((true, isCheaper), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active)));
         var counter = Screen<PurchaseScreen>().SceneObject.GetInChildren<ScreenGemIndicator>()!.SceneObject;
         Assert.All([counter, .. rows], badge => Assert.Equal(
-            isCheaper ? Kit.Percent(30) : "+" + Kit.Percent(20), badge.Find("Sale/Percentage")!.Get<TextLocalization>()!.localizationKey));
+            Kit.Percent(isCheaper ? 30 : 20), badge.Find("Sale/Percentage")!.Get<TextLocalization>()!.localizationKey));
     }
 
     [Fact]

@@ -81,10 +81,8 @@ public abstract class GemCounter : Indicator
         if (wasShown || !bonusObject.Active)
             return;
         var bonus = await _purchaseManager.GetHighestBonusRate();
-        // The plus sign distinguishes additional gems from a lower price.
-        var sign = await _purchaseManager.HaveSaleOnPrice() ? "" : "+";
         if (!IsDestroyed)
-            bonusPercentageText.SetText(false, sign + Kit.Percent((int)bonus));
+            bonusPercentageText.SetText(false, Kit.Percent((int)bonus));
     }
 
     static SceneObject Line(TextLocalization text) => new("Text", Box.Top(21)) { Kit.Caption(17), text };

@@ -173,8 +173,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
             return; // There is no sale for this pack, or the card shows another pack by now.
         var bonus = pack.discount > 0 ? pack.discount : pack.outcomes.FirstOrDefault()?.bonus ?? 0;
         bonusObject.Active = bonus > 0;
-        // The plus sign distinguishes additional items from a lower price.
-        bonusPercentageText.SetText(false, (pack.isCheaper ? "" : "+") + Kit.Percent((int)Math.Round(bonus * 100)));
+        bonusPercentageText.SetText(false, Kit.Percent((int)Math.Round(bonus * 100)));
         ShowPrice(pack, isOnSale: true);
     }
 

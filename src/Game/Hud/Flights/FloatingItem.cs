@@ -57,8 +57,7 @@ public abstract partial class FloatingItem : DravelObject
         Transform.Position = source;
         Show();
         SetAlpha(1);
-        var amount = type == Resource.Type.caravansaryBoostHours ? Kit.Times(type, quantity) : Kit.Number(quantity);
-        label = quantity > 1 ? PersianFixer.ForLabel(Sign + amount, _localization.isRTL) : "";
+        label = quantity > 1 ? Sign + Kit.Number(quantity) : "";
         Begin(delay);
     }
 

@@ -123,15 +123,22 @@ public sealed partial class AnalyticController
         if (!bool.Parse(parameters["Succeed"]))
             return;
         var (currency, price, sku) = (parameters["Currency"], parameters["RealPrice"], parameters.GetValueOrDefault("SKU", ""));
+        Qeltlogger.LogInfo("Logging IAP to GameAnalytics");
         SendToGameAnalytics("business", sku, ("currency", currency), ("amount", Math.Round(decimal.Parse(price) * 100).ToString("0")),
             ("itemType", "ShopItem"), ("cartType", "Shop"));
-        metrixManager?.LogPurchaseData(int.Parse(parameters["Revenue"]));
+        if (IsMetrixAllowed)
+        {
+            Qeltlogger.LogInfo("Logging IAP to Metrix");
+            metrixManager?.LogPurchaseData(int.Parse(parameters["Revenue"]));
+        }
         Send(AppMetrica, "event", "PurchaseVerificationResult",
             ("Currency", currency), ("RealPrice", price), ("SKU", sku), ("Revenue", parameters["Revenue"]),
             ("Succeed", parameters["Succeed"]));
-        if (isAppsFlyerEnabled)
-            Send(AppsFlyer, "event", "af_purchase",
-                ("af_currency", currency), ("af_price", price), ("af_revenue", price), ("af_quantity", "1"), ("af_content_type", sku));
+        if (!isAppsFlyerEnabled)
+            return;
+        Qeltlogger.LogInfo($"Logging IAP to AppsFlyer: quantity=1, price=revenue={price}, currency={currency}");
+        Send(AppsFlyer, "event", "af_purchase",
+            ("af_currency", currency), ("af_price", price), ("af_revenue", price), ("af_quantity", "1"), ("af_content_type", sku));
     }
 
     void ReportLevel(Dictionary<string, string> parameters)

@@ -77,6 +77,8 @@ public sealed partial class AnalyticController
             Guard("An exception occured in Analytic Manager on AppController_StateChanged:\n", () =>
             {
                 var player = Player.instance!;
+                Qeltlogger.LogInfo("GameAnalytics: Setting player level for the recently loaded player in GameAnalytics "
+                    + $"(which is level {player.level})");
                 SetGameAnalyticsLevel(player.level);
                 Qeltlogger.LogInfo($"GameAnalytics: Setting player id to 'pellorin_{player.id}'");
                 SendToGameAnalytics("customId", $"pellorin_{player.id}");

@@ -466,22 +466,13 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     /// <summary>The player mirrors the building right after moving it, before the camera follows.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void New_building_stays_where_the_player_moves_it_even_at_the_edge_of_the_window(bool isTapped)
+    [Fact]
+    public void New_building_stays_where_the_player_moves_it_even_at_the_edge_of_the_window()
     {
         var hut = PlaceHut();
         var (start, view) = (hut.Transform.Position, WorldCamera.Main!.View);
         var edge = new Vector2(30, view.Height / 2f);
-        if (isTapped)
-        {
-            CameraPan.instance!.MovetoImmediate(start, new(180 - view.Width / 2f, 0));
-            Pass(0.1);
-            Touch(edge);
-        }
-        else
-            Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(OnScreen(start), edge, step / 20f))]);
+        Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(OnScreen(start), edge, step / 20f))]);
         var place = hut.Transform.Position;
         Assert.NotEqual(start, place);
         Assert.InRange(OnScreen(place).X, -50, 50);
@@ -491,7 +482,7 @@ public sealed class CityMouseTests : GameplayTest
         Assert.InRange(OnScreen(place).X, view.Width / 4f, view.Width * 3 / 4f);
     }
 
-    /// <summary>The mouse wheel zooms towards the pointer, so the building at the other side of the window leaves the window.</summary>
+    /// <summary>The mouse wheel zooms in on the middle of the window, so a building near the edge leaves the window.</summary>
     [Fact]
     public void New_building_moves_to_where_the_player_zooms_in_after_a_drag()
     {
@@ -499,8 +490,7 @@ public sealed class CityMouseTests : GameplayTest
         Drag(hut, new(0, 0, -1));
         Pass(1);
         var place = hut.Transform.Position;
-        CameraPan.instance!.MovetoImmediate(place, new(450, 0));
-        App.Input.Pointer = new(300, 300);
+        CameraPan.instance!.MovetoImmediate(place, new(600, 0));
         for (var i = 0; i < 30; i++)
         {
             App.Input.Wheel = 1;
@@ -670,7 +660,7 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
-    public void A_new_building_stays_in_view_and_moves_to_where_the_player_taps()
+    public void A_new_building_stays_in_view_and_moves_only_when_the_player_drags_it()
     {
         var hut = PlaceHut();
         for (var i = 0; i < 6; i++)
@@ -678,10 +668,11 @@ public sealed class CityMouseTests : GameplayTest
         Pass(1);
         Assert.True(OnScreen(hut.Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 720 });
 
-        var there = hut.Transform.Position;
+        var start = hut.Transform.Position;
         Drag(hut, new(0, 0, -1));
-        Assert.NotEqual(there, hut.Transform.Position);
-        Touch(OnScreen(there + new Vector3(0.03f, 0, 0.03f)));
+        var there = hut.Transform.Position;
+        Assert.NotEqual(start, there);
+        Touch(OnScreen(start + new Vector3(0.03f, 0, 0.03f)));
         Assert.Equal(there, hut.Transform.Position);
     }
 
@@ -737,21 +728,6 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
-    public void A_tap_on_the_pavement_moves_a_new_lamp_onto_it()
-    {
-        var pavement = SceneManager.instance!.mapElements.GetAll(MapElement.Type.marbleBlock)
-            .Select(stone => stone.Transform.Position)
-            .First(place => TileManager2.instance!.GetTile(place)!.mapElement!.type == MapElement.Type.marbleBlock);
-        CameraPan.instance!.MovetoImmediate(pavement, Vector2.Zero);
-        Pass(0.5);
-        var lamp = Choose(MapElement.Type.neonLight1);
-        Drag(lamp, new(0, 0, -1));
-        Assert.NotEqual(pavement, lamp.Transform.Position);
-        Touch(OnScreen(pavement));
-        Assert.Equal(pavement, lamp.Transform.Position);
-    }
-
-    [Fact]
     public void A_building_cannot_be_moved_to_new_land_before_the_player_has_opened_it()
     {
         var land = FindAffordableLand();
@@ -777,7 +753,7 @@ public sealed class CityMouseTests : GameplayTest
         CameraPan.instance!.MovetoImmediate(land.Transform.Position, Vector2.Zero);
         Pass(1);
         var tile = Choose(MapElement.Type.lightGrayTile);
-        Touch(OnScreen(land.Transform.Position + new Vector3(0.6f, 0, 0.6f)));
+        Drag(tile, land.Transform.Position + new Vector3(0.6f, 0, 0.6f) - tile.Transform.Position);
         Click("accept");
         var picture = tile.Get<FixedSkeletonAnimation>()!;
         var depth = picture.Order;
@@ -787,7 +763,7 @@ public sealed class CityMouseTests : GameplayTest
         Pass(1);
         TapAt(land);
         var hut = PlaceHut();
-        Touch(OnScreen(land.Transform.Position + new Vector3(0.03f, 0, 0.03f)));
+        Drag(hut, land.Transform.Position + new Vector3(0.03f, 0, 0.03f) - hut.Transform.Position);
         Click("accept");
         Assert.Equal((Building.State.underConstruction, true), (hut.state, land.IsDestroyed));
         Assert.Equal(["OnOpen", "OnDestroy", "OnCreateStarted"], SentEvents.Select(told => told.Split(' ')[0]).TakeLast(3));

@@ -178,18 +178,9 @@ public class TileTouchHandler : LoadingStateHandler
             WarnIfBlocked();
             PutDown();
         }
-        if (!IsOfThisTouch(touch))
+        if (PREVIEWED_ELEMENT != null || !IsOfThisTouch(touch))
             return;
         var tapped = FindTapped(touch);
-        if (PREVIEWED_ELEMENT is { } placed)
-        {
-            if (tileTouchBegan != null && TileUnderFinger is { } tile && tile.mapElement == tapped && IsFree(placed, tile))
-            {
-                isBuildingMoved = true;
-                MoveToFreeSpaceNear(placed, tile.position);
-            }
-            return;
-        }
         if (DISPLACED_ELEMENT is { } lifted)
         {
             if (tileTouchBegan == null)

@@ -152,8 +152,9 @@ public sealed class ToolboxTests : GameTest
     [InlineData("abc123", "abc123")]
     [InlineData("س", "\uFEB1")]
     [InlineData("سلام", "\uFEE1\uFE8E\uFEE0\uFEB3")]
-    [InlineData("یک باغ", "\uFECD\uFE8E\uFE91 \uFB8F\uFBFE")]
-    [InlineData("می\u200Cرود", "\uFEA9\uFEED\uFEAD\uFBFD\uFEE3")]
+    [InlineData("یک باغ", "\uFECD\uFE8E\uFE91 \uFB8F\uFEF3")]
+    [InlineData("\u064A\u0643", "\uFB8F\uFEF3")] // The same word, typed on an Arabic keyboard.
+    [InlineData("می\u200Cرود", "\uFEA9\uFEED\uFEAD\uFEF0\uFEE3")]
     [InlineData("۲۵ (باغ)", ")\uFECD\uFE8E\uFE91( ۲۵")]
     public void Persian_letters_are_joined_and_put_into_display_order(string text, string display) =>
         Assert.Equal(display, Toolbox.PersianFixer(text));

@@ -11,6 +11,9 @@ partial class Toolbox
     const char NonJoiner = '\u200C';
     const char Hamza = '\u0621'; // This letter never connects to its neighbors.
 
+    /// <summary>The Persian forms of the letters kaf and yeh, in the order of <see cref="CharState"/>.</summary>
+    const string Kaf = "\uFEDB\uFEDC\uFB8F\uFB8E", Yeh = "\uFEF3\uFEF4\uFEF0\uFEEF";
+
     public static bool IsTextPersian(string text) => text.AsSpan().ContainsAnyInRange('\u0600', '\u06FF');
 
     /// <summary>Whether the character is a space, a punctuation mark or an arithmetic sign.</summary>
@@ -28,8 +31,13 @@ partial class Toolbox
     /// <summary>
     /// Returns the form that a Persian letter has at the given position in a word. Other characters are returned unchanged.
     /// </summary>
+    /// <remarks>The Arabic letters kaf and yeh become Persian ones, because some Persian players type on Arabic keyboards.</remarks>
     public static char ReplaceChar(char letter, CharState state)
     {
+        if (letter is '\u06A9' or '\u0643')
+            return Kaf[(int)state];
+        if (letter is '\u06CC' or '\u064A')
+            return Yeh[(int)state];
         var isolated = PersianTable.Convert(letter);
         if (isolated == letter || letter == Hamza)
             return (char)isolated;

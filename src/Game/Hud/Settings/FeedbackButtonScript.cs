@@ -28,14 +28,12 @@ public sealed class FeedbackButtonScript : DravelObject
     }
 
     /// <summary>Opens a new e-mail with the given address, subject and text in the device's e-mail program.</summary>
-    /// <remarks>Without an address, only logs an error.</remarks>
+    /// <exception cref="ArgumentException">The address or the subject is empty.</exception>
     public static void OpenEmailApp(string email, string subject, string body)
     {
-        if (email == "")
-            Qeltlogger.LogError("app-data has no feedback_email_address: there is nobody to write to.");
-        else
-            App.Platform.Device.OpenLink(
-                $"mailto:{Uri.EscapeDataString(email).Replace("%40", "@")}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
+        ArgumentException.ThrowIfNullOrEmpty(email);
+        ArgumentException.ThrowIfNullOrEmpty(subject);
+        App.Platform.Device.OpenLink($"mailto:{email}?subject={subject}&body={body}");
     }
 
     protected override void OnStarted()

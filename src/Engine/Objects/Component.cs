@@ -74,8 +74,6 @@ public abstract class Component : Destroyable
 
     public void CancelDelays() => Timers?.RemoveAll(timer => timer.Drop(timer.Call));
 
-    public bool IsDelayed(Action call) => Timers?.Exists(timer => timer.Call == call) == true;
-
     public override string ToString() => $"{GetType().Name} of {SceneObject}";
 }
 

@@ -44,7 +44,6 @@ public class TimeTests : TestApp
         Assert.Equal(1, calls);
         App.Frame();
         Assert.Equal(2, calls);
-        Assert.False(TheCaller.IsDelayed(Call));
     }
 
     [Fact]

@@ -59,8 +59,7 @@ public sealed class SelectLanguagePopup : BasePopup
     {
         if (locale == _localization.locale)
         {
-            if (!IsDelayed(Reload))
-                _popupManager.Remove(this);
+            _popupManager.Remove(this);
             return;
         }
         _localization.locale = locale;

@@ -13,7 +13,7 @@ public static class JsScriptDecryptor
     /// <param name="scriptData">The compressed and encrypted program.</param>
     /// <param name="ivHex">The initialization vector of the encryption, as hexadecimal digits.</param>
     public static string? Decrypt(byte[]? scriptData, string? ivHex) =>
-        string.IsNullOrEmpty(ivHex) ? null : Decrypt(scriptData, StringToByteArray(ivHex));
+        scriptData is not { Length: > 0 } || string.IsNullOrEmpty(ivHex) ? null : Decrypt(scriptData, StringToByteArray(ivHex));
 
     public static string? Decrypt(byte[]? scriptData, byte[]? iv) => scriptData is not { Length: > 0 } || iv is not { Length: > 0 }
         ? null

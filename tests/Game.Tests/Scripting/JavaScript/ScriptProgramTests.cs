@@ -50,7 +50,7 @@ public class ScriptProgramTests : JsScriptTest
         Assert.NotEqual(first.JsScript, second.JsScript);
         Assert.Throws<FormatException>(() => JsScriptDecryptor.Decrypt(first.JsScript, "0a0"));
         Assert.Null(JsScriptDecryptor.Decrypt(first.JsScript, ""));
-        Assert.Null(JsScriptDecryptor.Decrypt([], first.JsScriptIV));
+        Assert.Null(JsScriptDecryptor.Decrypt([], "0a0"));
 
         Config.js_script_key = Key.ToUpperInvariant();
         Assert.ThrowsAny<Exception>(() => JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV));

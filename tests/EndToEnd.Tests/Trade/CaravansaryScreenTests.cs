@@ -49,14 +49,11 @@ public sealed class CaravansaryScreenTests : GameplayTest
             Touch(wagon);
             Click("load_button");
             Assert.Equal((before - wagon.requirement.count, true), (wagon.requirement.product.numAvailables, wagon.accomplished));
-            Assert.True(Find(wagon).ActiveInHierarchy); // The goods are still dropping into the wagon.
             Pass(3); // Waits until the coins have reached their counter.
         }
         // The last wagon disappears from the screen when its caravan leaves. The money that the player got for loading the wagon must
         // still be added to the money counter.
         Assert.Equal(Player.money, shown);
-        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "caravan_leaves");
-        Pass(1);
         Assert.True(Caravansary.lines[0].waiting && Caravansary.lines[0] != line); // The server has sent the next wagons.
 
         var gems = Player.pearl;
@@ -112,9 +109,7 @@ public sealed class CaravansaryScreenTests : GameplayTest
 
     void Touch(PortOrder wagon, int frames = 3)
     {
-        Touch(Find(wagon).Box.WorldRectangle.Middle, frames);
+        Touch(Wagons.Single(row => row.owner?.data?[row.index] == wagon).SceneObject.Box.WorldRectangle.Middle, frames);
         Pass(1.7);
     }
-
-    static SceneObject Find(PortOrder wagon) => Wagons.Single(row => row.owner?.data?[row.index] == wagon).SceneObject;
 }

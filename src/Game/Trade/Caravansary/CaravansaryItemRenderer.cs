@@ -12,13 +12,6 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     /// <summary>The travel time of a caravan in seconds, if the game rules do not define one.</summary>
     const int DefaultArrivalTime = 1800;
 
-    /// <summary>The longest time that the goods for a wagon take to drop into it, in seconds.</summary>
-    const float SecondsToLoad = 2.2f;
-
-    /// <summary>The time from loading a caravan's last wagon until the row shows how long the caravan will travel, in seconds.</summary>
-    /// <remarks>First the goods drop into the wagon. Then the row says that the caravan is about to leave.</remarks>
-    public const float SecondsToLeave = SecondsToLoad + 2;
-
     readonly ListUI ordersListUI = new(PortOrderItemRenderer.Build);
     readonly TextLocalization unavailableText = new(), arrivalTimeText = new(), gemCountText = new();
     readonly Button finishButton = new();
@@ -89,7 +82,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         StopCountdown();
         locked.Active = line.locked;
         wagons.Active = !line.locked && !isTravelling;
-        waitingForServerImage.Active = !line.locked && line.isLeaving;
+        waitingForServerImage.Active = isTravelling && !line.gemConsumeAllowed;
         waitForArrival.Active = isTravelling && line.gemConsumeAllowed && !line.accomplished;
         ordersListUI.data = wagons.Active ? [.. line.orders ?? []] : null;
         if (line.locked)
@@ -108,7 +101,6 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     protected override void OnDestroyed()
     {
         StopCountdown();
-        CancelDelay(RefreshElements);
         portLine?.OnUpdate -= PortLine_OnUpdateHandler;
         portLine = null;
         if (!IsDestroyed)
@@ -128,14 +120,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         new Label { FontSize = 25, SmallestSize = 15, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Left }, text,
     };
 
-    void PortLine_OnUpdateHandler(PortLine sender)
-    {
-        CancelDelay(RefreshElements);
-        if (sender.isLeaving)
-            Delay(RefreshElements, SecondsToLoad); // The player sees how the last goods drop into their wagon.
-        else
-            RefreshElements();
-    }
+    void PortLine_OnUpdateHandler(PortLine sender) => RefreshElements();
 
     void CountdownCallback(int remaining, int elapsed, int total)
     {

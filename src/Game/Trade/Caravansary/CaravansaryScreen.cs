@@ -76,7 +76,6 @@ public sealed class CaravansaryScreen : BaseScreen
     public override void Closed()
     {
         base.Closed();
-        CancelDelay(UpdateLines);
         linesListUI.data = null;
         onCaravansaryScreenClosed.Raise(handler => handler());
         caravan?.LinesUpdated -= Caravansary_LinesUpdatedHandler;
@@ -151,15 +150,7 @@ public sealed class CaravansaryScreen : BaseScreen
         bubbySkeleton.Step(0);
     }
 
-    void Caravansary_LinesUpdatedHandler(object? sender, EventArgs args)
-    {
-        CancelDelay(UpdateLines);
-        // The server may answer at once when a caravan leaves, but the row must first show the loaded wagons and the message about it.
-        if (linesListUI.data?.Any(line => line is PortLine { isLeaving: true }) == true)
-            Delay(UpdateLines, CaravansaryItemRenderer.SecondsToLeave);
-        else
-            UpdateLines();
-    }
+    void Caravansary_LinesUpdatedHandler(object? sender, EventArgs args) => UpdateLines();
 
     void Caravansary_BoostUpdatedHandler(object? sender, EventArgs args) => UpdateBoost();
 

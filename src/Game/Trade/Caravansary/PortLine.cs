@@ -57,13 +57,6 @@ public sealed class PortLine : IDisposable
 
     public bool loaded => accomplished;
 
-    /// <summary>Whether the caravan has left, and this object has not received the server's data about the caravan's return.</summary>
-    /// <remarks>
-    /// The server's answer usually creates a new object for the caravan instead of updating this one. The value then stays true here until
-    /// the caravan returns.
-    /// </remarks>
-    public bool isLeaving => waiting && !gemConsumeAllowed;
-
     public void Update(PortLineData data)
     {
         if (HasTheSameBaseData(data))

@@ -15,9 +15,6 @@ public sealed class FullScreenStoryContainer : DravelObject
     /// <summary>The duration of the spaceship's landing at the end of the story, in seconds.</summary>
     const float LandingTime = 4;
 
-    /// <summary>The camera's zoom during the landing, close enough for the player to recognize the spaceship from the story.</summary>
-    const float LandingZoom = 2;
-
     /// <summary>The key of the preference that contains the id of the last player on this device who has seen the story.</summary>
     const string SeenByKey = "storyToldTo";
 
@@ -269,7 +266,6 @@ public sealed class FullScreenStoryContainer : DravelObject
         }
         body.StartLandingAnimation();
         _cameraPan.MovetoImmediate(ship.Transform.Position + new Vector3(-0.9f, 0, 0.9f), Vector2.Zero);
-        _cameraPan.Zoomto(LandingZoom);
         await Wait(LandingTime);
     }
 
@@ -286,7 +282,7 @@ public sealed class FullScreenStoryContainer : DravelObject
             _cameraPan.Moveto(club.Transform.Position, Vector2.Zero);
             var isScripted = TrainingManager2.instance is { } script && await script.isTutorial2Enabled();
             if (!IsDestroyed)
-                _cameraPan.Zoomto(isScripted ? 1.3f : LandingZoom);
+                _cameraPan.Zoomto(isScripted ? 1.3f : 2);
         }
         catch (Exception error)
         {

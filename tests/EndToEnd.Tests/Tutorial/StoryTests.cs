@@ -12,7 +12,7 @@ public sealed class StoryTests() : GameplayTest(isNew: true)
         App.Scenes.FindAll<FullScreenStoryPage>().Single().SceneObject.GetInChildren<SkeletonGraphic>()!.Data!.Name;
 
     [Fact]
-    public void A_new_player_taps_through_the_story_once()
+    public void A_player_without_experience_taps_through_the_story()
     {
         Assert.Equal((true, false, true),
             (FullScreenStoryContainer.isInitialized, FullScreenStoryContainer.isFinished, FullScreenStoryContainer.IsInNoMusicPhase));
@@ -41,6 +41,9 @@ public sealed class StoryTests() : GameplayTest(isNew: true)
         Assert.True(isOver.IsCompleted);
         Assert.False(IsTold);
 
+        StartGame();
+        Assert.Equal((true, false), (IsTold, FullScreenStoryContainer.isFinished));
+        Account.Xp = 1;
         StartGame();
         Assert.Equal((false, true), (IsTold, FullScreenStoryContainer.isFinished));
     }

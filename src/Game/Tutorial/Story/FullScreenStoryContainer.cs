@@ -1,7 +1,7 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// The opening story that a new player sees once before the game starts, with several pages and the landing of a spaceship.
+/// The opening story that a new player sees before the game starts, with several pages and the landing of a spaceship.
 /// </summary>
 /// <remarks>
 /// The player taps to continue with the next page. The camera and the tutorial wait until the story has ended. The music starts after the
@@ -14,9 +14,6 @@ public sealed class FullScreenStoryContainer : DravelObject
 
     /// <summary>The duration of the spaceship's landing at the end of the story, in seconds.</summary>
     const float LandingTime = 4;
-
-    /// <summary>The key of the preference that contains the id of the last player on this device who has seen the story.</summary>
-    const string SeenByKey = "storyToldTo";
 
     readonly List<FullScreenStoryPage> storyPages = [];
     readonly Picture background = new(Kit.Night);
@@ -56,12 +53,10 @@ public sealed class FullScreenStoryContainer : DravelObject
     }
 
     /// <summary>Starts the opening story for a new player, or lets the game continue without the story.</summary>
-    /// <remarks>
-    /// The story does not appear if the player has experience points or has already seen it on this device, and in another player's city.
-    /// </remarks>
+    /// <remarks>The story does not appear if the player has experience points, and in another player's city.</remarks>
     public static void Init()
     {
-        if (_player.xp > 0 || AppController.MAP_VISIT || App.Preferences.GetText(SeenByKey) == _player.id.ToString())
+        if (_player.xp > 0 || AppController.MAP_VISIT)
         {
             ContinueWithoutStory();
             _appController.InvokeAuthenticateSocial(5);
@@ -235,7 +230,6 @@ public sealed class FullScreenStoryContainer : DravelObject
             return;
         isClosing = true;
         IsInNoMusicPhase = false; // The music normally starts after the first page, which the player may have skipped.
-        App.Preferences.SetText(SeenByKey, _player.id.ToString());
         if (SceneObject.Active)
             App.Tweens.Value(SceneObject, 1, 0, SetBackgroundAlpha, 0.25f, delay: 0.25f);
         var group = AskForGroup();

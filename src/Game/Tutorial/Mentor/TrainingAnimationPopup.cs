@@ -20,9 +20,6 @@ public class TrainingAnimationPopup : BasePopup
     /// <remarks>If so, closing the popup does not finish a step of the built-in tutorial.</remarks>
     bool isTrainingManager2;
 
-    /// <summary>Whether the popup's button is visible and the player has not clicked it yet.</summary>
-    bool canGoOn;
-
     protected TrainingAnimationPopup(string picture) => this.picture = picture;
 
     protected SkeletonGraphic animator { get; } = new() { CatchesTouches = false };
@@ -42,7 +39,7 @@ public class TrainingAnimationPopup : BasePopup
     public override void Open(object? data)
     {
         base.Open(data);
-        canGoOn = false;
+        overlay!.Interactable = false;
         confirmButton.SceneObject.Transform.LocalScale = new(0, 0, 1);
         var state = (animationState)bundle!["state"];
         isTrainingManager2 = bundle.GetValueOrDefault("isTrainingManager2") is true;
@@ -73,15 +70,15 @@ public class TrainingAnimationPopup : BasePopup
 
     void ConfirmButtonAppear()
     {
-        canGoOn = true;
         App.Tweens.Scale(confirmButton.SceneObject, Vector3.One, scaleTime, Ease.OutBack);
+        Delay(OnButtonAppearComplete, scaleTime);
     }
+
+    /// <summary>Lets a click beside the popup close it, too.</summary>
+    void OnButtonAppearComplete() => overlay!.Interactable = true;
 
     void OnPassButtonClicked()
     {
-        if (!canGoOn)
-            return;
-        canGoOn = false;
         _soundManager.Play("tap", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
         GUIUtils.buttonInteractionSetter.EnableDisabledButtons();
         Close();

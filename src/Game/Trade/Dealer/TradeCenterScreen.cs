@@ -106,7 +106,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         pack.key = StorePack.Collected;
         Report(center, pack, videoWatchedGemsGained > 0 ? 0 : gemUsed, videoWatchedGemsGained);
 
-        var place = buildingSkeleton.Transform.Position;
+        var place = new Vector3(_inputManager.inputPosition, 0);
         GUIAnimator.ReduceOneByOne([pack.cost], place, 1, preventGUIUpdating: true); // The warehouse counter must wait for the goods.
         _player.UpdateGUI(pack.cost.product.type);
         GUIAnimator.AchieveOneByOne(bought, place, 1.5f, 0.5f);

@@ -61,7 +61,7 @@ public sealed class PortLine : IDisposable
     {
         if (HasTheSameBaseData(data))
         {
-            Qeltlogger.LogInfo("PortLine.Update(): has the same base data. Will ignore this.");
+            Qeltlogger.LogWarning("PortLine.Update(): has the same base data. Will ignore this.");
             return;
         }
         (baseData, arrivalTime, position) = (data, data.ArrivalTime, data.Position);

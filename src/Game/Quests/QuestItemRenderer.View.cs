@@ -14,7 +14,7 @@ public sealed partial class QuestItemRenderer
         remainingTimeText = new(), remainingTimeDescription = new(), lockedDescription = new();
     readonly Picture hintIcon = new() { PreservesAspect = true }, rewardIcon = new() { PreservesAspect = true }, rewardPlate = new();
     readonly CustomSlider progress = new();
-    readonly Button rewardButton = new() { AllowsQuickClicks = true }, unlockButton = new(), helpButton = new();
+    readonly Button rewardButton = new(), unlockButton = new(), helpButton = new();
     SceneObject greenImageOverlay = null!, timedQuestImageOverlay = null!, hintPanel = null!, helpPanel = null!, progressObject = null!,
         rewardPanel = null!, rewardButtonObject = null!, unlockButtonObject = null!, lockedIcon = null!, lockedTexts = null!;
     readonly LevelupBuildingItemRenderer buildingItemRenderer = new();

@@ -199,11 +199,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         var state = await shown.GetState();
         Qeltlogger.LogInfo($"QuestItemRenderer.OnRewardButtonClickedHandler: {shown.Id} state {state}");
         if (state == Quest.QuestState.RewardReady)
-        {
             await QuestController.instance!.QuestRewardCollect(shown.Id, rewardButton.Transform.Position);
-            if (quest == shown)
-                look.Alpha = 0.5f; // The row stays, half transparent, until the list is updated a moment later.
-        }
         else if (state != Quest.QuestState.Done) // After a double click, the reward is already collected, and the player needs no alert.
             LogManager.Alert("quest_reward_is_not_ready", alertPosiotion: LogManager.AlertPosition.middle);
     }

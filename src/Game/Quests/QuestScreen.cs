@@ -4,10 +4,6 @@ namespace Pellorin.Quests;
 /// <remarks>The server's JavaScript program decides which quests are listed. The list is updated after each change.</remarks>
 public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    /// <summary>The delay in seconds before the list of quests is updated after a change.</summary>
-    /// <remarks>Players collect rewards quickly one after another, and each click must reach the row that was there.</remarks>
-    const float UpdateDelay = 0.35f;
-
     /// <summary>The minimum height of the list, in design units.</summary>
     /// <remarks>The quests of one chapter fit into it.</remarks>
     const float SmallestHeight = 540;
@@ -35,13 +31,12 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         JsScriptClientEvents.QuestStateUpdated += QuestStateUpdatedHandler;
         recyclerViewVertical.owner = this;
         base.Open(args);
-        Refresh();
+        this.Begin(RefreshQuestData);
     }
 
     public override void Closed()
     {
         JsScriptClientEvents.QuestStateUpdated -= QuestStateUpdatedHandler;
-        CancelDelay(Refresh);
         Show([]);
         minimumHeight.Height = SmallestHeight;
         base.Closed();
@@ -58,11 +53,8 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         Qeltlogger.LogInfo("QuestStateUpdatedHandler");
         // If the page became lower after each collected reward, the button for the next reward would move away from the pointer.
         minimumHeight.Height = Math.Max(minimumHeight.Height, recyclerViewVertical.Box.Height);
-        CancelDelay(Refresh);
-        Delay(Refresh, UpdateDelay);
+        this.Begin(RefreshQuestData);
     }
-
-    void Refresh() => this.Begin(RefreshQuestData);
 
     async Task RefreshQuestData()
     {

@@ -135,9 +135,9 @@ public sealed class QuestTests() : GameplayTest(content)
     }
 
     [Theory]
-    [InlineData(0.25, true)]
-    [InlineData(0.45, false)] // The next reward moves below the pointer.
-    public void Quest_rewards_can_be_collected_in_quick_succession(double pause, bool fromTopToBottom)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Quest_rewards_can_be_collected_in_quick_succession(bool withButton)
     {
         Do("OnCollect", 4, ("product", "algae"));
         Do("OnCompleteOrder", 8);
@@ -145,27 +145,35 @@ public sealed class QuestTests() : GameplayTest(content)
         Pass(1);
         Navigator.instance!.Push(Navigator.ScreenType.quest);
         Pass(2);
-        var places = App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle)
-            .OrderByDescending(place => place.Y).Skip(1).Take(3).ToList(); // The first row is the tournament.
-        foreach (var place in places)
+        var row = App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject)
+            .OrderByDescending(row => row.Transform.Position.Y).ElementAt(1); // The first row is the tournament.
+        var place = (withButton ? RewardButton! : row).Box.WorldRectangle.Middle;
+        for (var collected = 1; collected <= 3; collected++)
         {
-            Touch(fromTopToBottom ? place : places[0]);
-            Pass(pause);
+            Touch(place);
+            Pass(0.2); // Meanwhile, the next reward moves below the pointer.
+            Assert.Equal(collected, SentEvents.Count(told => told.StartsWith("OnQuestRewardCollected")));
+            Assert.Equal(Shown().Count, App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows"));
+            Pass(0.25);
         }
-        Assert.Equal(3, SentEvents.Count(told => told.StartsWith("OnQuestRewardCollected")));
-        PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
     }
 
+    /// <summary>After the first click, the reward of another quest, which is not ready, moves below the pointer.</summary>
     [Fact]
-    public void A_click_on_the_reward_of_a_quest_collects_it()
+    public void A_double_click_on_the_reward_of_a_quest_collects_it_without_an_alert()
     {
         Do("OnCompleteOrder", 8);
         PassUntil(() => StateOf("chapter12_2") == Quest.QuestState.RewardReady);
         Navigator.instance!.Push(Navigator.ScreenType.quest);
         Pass(1); // Waits until the page has stopped.
-        PassUntil(() => App.Scenes.FindAll<Picture>().Any(picture => picture.Sprite == Kit.Sprite("button-green")));
-        Click("button-green");
+        PassUntil(() => RewardButton != null);
+        var place = RewardButton!.Box.WorldRectangle.Middle;
+        Touch(place);
+        Pass(0.15);
+        Touch(place);
+        Pass(1);
         Assert.Contains("OnQuestRewardCollected questId=chapter12_2", SentEvents);
+        Assert.Null(Alert);
     }
 
     /// <param name="after">
@@ -446,6 +454,10 @@ public sealed class QuestTests() : GameplayTest(content)
     }
 
     static string? PlaceInTournaments => Shown<LumbrinRankIndicator>();
+
+    /// <summary>The highest button on the page with which the player can collect a reward, or null if there is none.</summary>
+    static SceneObject? RewardButton => App.Scenes.FindAll<Picture>().Where(picture => picture.Sprite == Kit.Sprite("button-green"))
+        .MaxBy(picture => picture.Transform.Position.Y)?.SceneObject;
 
     static (int, int, int, int) Owned() =>
         (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));

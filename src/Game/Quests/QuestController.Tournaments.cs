@@ -56,15 +56,15 @@ public sealed partial class QuestController
         var quest = await GetQuest(id);
         var state = await quest.GetState();
         if (state == Quest.QuestState.Locked)
-            Note("is locked");
+            Warn($"quest {id} is locked");
         else if (quest is not TimedQuest)
-            Note("is not a TimedQuest");
+            Warn($"quest {id} is not a TimedQuest");
         else if (!await BazaarGameHub.instance!.Connect())
-            Qeltlogger.LogWarning("QuestController.CafebazaarQuestStateMonitor: BazaarGameHub.instance.Connect() failed");
+            Warn("BazaarGameHub.instance.Connect() failed");
         else if (state is Quest.QuestState.Expired or Quest.QuestState.RewardReady)
             await EndMatch(state == Quest.QuestState.RewardReady ? 1 : 0);
 
-        void Note(string reason) => Qeltlogger.LogInfo($"QuestController.CafebazaarQuestStateMonitor: quest {id} {reason}");
+        static void Warn(string reason) => Qeltlogger.LogWarning("QuestController.CafebazaarQuestStateMonitor: " + reason);
     });
 
     static async Task EndMatch(int score)

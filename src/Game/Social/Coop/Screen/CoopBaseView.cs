@@ -27,7 +27,6 @@ public abstract class CoopBaseView : DravelObject
 
     protected override void OnDeactivated() => StopCountdown();
 
-    protected virtual void ShowTime(string left) => timeText.SetText(false, left);
-
-    void CountdownWaitingCallback(int remaining, int elapsed, int total) => ShowTime(Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
+    void CountdownWaitingCallback(int remaining, int elapsed, int total) =>
+        timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
 }

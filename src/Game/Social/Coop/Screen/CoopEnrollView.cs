@@ -44,16 +44,7 @@ public sealed class CoopEnrollView : CoopBaseView
         };
         message.SceneObject.Active = text != null;
         if (text != null)
-            message.SetText(true, text, Toolbox.ConvertToTimeFormat(Math.Max(0, _coopManager.GetRemainingTimeOfState())));
-    }
-
-    /// <summary>Displays the given remaining time until the next ship race starts.</summary>
-    /// <remarks>If the tribe is already registered, the countdown is hidden, and the message contains the time instead.</remarks>
-    protected override void ShowTime(string left)
-    {
-        base.ShowTime(left);
-        if (_coopManager.coopState == CoopState.WaitingForStart)
-            message.SetText(true, "coop_event_WaitingForStart_message", left);
+            message.SetText(true, text);
     }
 
     protected override void OnStarted()

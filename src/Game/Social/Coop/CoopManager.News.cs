@@ -47,17 +47,6 @@ public partial class CoopManager
     void ShowCoopToast(string text) => _toastManager.AddToQueue(new(ToastManager.Type.simple, OpenProperView,
         new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" }));
 
-    /// <summary>
-    /// Shows a notification if the player's first ship race has started, or the player's tribe has won a chest, while the player was away.
-    /// </summary>
-    void ShowMissedNews()
-    {
-        if (coopState == CoopState.DuringTheEvent && _profileKeyValueManager.coopEventTrainingDone == 0)
-            ShowCoopToast("coop_event_started_toast_message");
-        else if (coopState == CoopState.CollectReward && GetChestObtained(coop.GetUncollectedCoopReward()))
-            ShowCoopToast("coop_event_result_gathering_ended_message");
-    }
-
     static void CloseScreen(Navigator.ScreenType type)
     {
         if (_navigator.GetLastScreenType() == type)

@@ -17,7 +17,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     readonly CustomSlider availableSlider = new() { format = CustomSlider.labelFormat.Ratio };
     readonly ButtonTrainingListener trainingListener = new();
     readonly ItemTooltipTrigger explanation = new();
-    SceneObject productImageWithGemContainer = null!, gemConsumeConfirmText = null!, fullMark = null!;
+    SceneObject productImageWithGemContainer = null!, gemConsumeConfirmText = null!;
     StateButton gemConsumeConfirm = null!;
     ShipOrderLine shipLine = null!;
     CoopShip? ship;
@@ -37,7 +37,6 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             {
                 row.explanation,
                 new SceneObject("Picture", Box.Fill(new(4, 0, 4, 10))) { row.productImage },
-                (row.fullMark = new("Full", Box.At(8, -8, 44, 44, Anchor.TopRight)) { Kit.Picture("Button_66") }),
                 new SceneObject("Count", Box.Bottom(34)) { Kit.Caption(24), row.needsText },
             },
             new SceneObject("Slots", Box.Fill())
@@ -97,9 +96,8 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         availableSlider.OnValueChanged(availableSlider.value);
         storageText.SetText(true, "coop_ship_in_storage", Kit.Number(wish.product.numAvailables * times));
         needsText.SetText(false, Kit.Number(wish.count * times));
-        productImage.Sprite = Kit.Sprite(wish.name);
+        productImage.Sprite = Kit.Sprite(isFull ? "Button_66" : wish.name);
         explanation.Item = wish.product;
-        fullMark.Active = isFull;
         deliverButtonImage.Sprite = Kit.Sprite(isFull || !wish.enough ? "Icon_Ship_02" : "Icon_Ship_04");
         productImageWithGemContainer.Active = !isFull && !ShipLoadSlotPossible();
         if (productImageWithGemContainer.Active)

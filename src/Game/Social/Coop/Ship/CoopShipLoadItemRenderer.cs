@@ -156,7 +156,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         _player.UpdateXPGUI(true);
         SetView();
         var (list, place2, line) = (owner, index, shipLine);
-        ShipLineLoadController.LoadLine(line, pier.id, gems, accepted?.VideoGems ?? 0,
+        ShipLineLoadController.LoadLine(line, pier.id, gems, videoWatchedGemsGained: 0,
             () => list.Alive()?.DispatchCustomEvent(place2, line, false));
         StopGemAnimation();
         return true;

@@ -150,7 +150,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         }
         _scriptEngine.FireEvent(CreateLoadEvent());
         owner?.DispatchCustomEvent(index, shipLine, true);
-        GUIAnimator.ReduceOneByOne([RequiredProduct], availableSlider.Transform.Position, showMines: false, sourceScale: 1,
+        GUIAnimator.ReduceOneByOne([RequiredProduct], availableSlider.Transform.Position, 1.5f, showMines: false, sourceScale: 1.5f,
             start: productImage.Transform.Position);
         _player.UpdateResourceGUI(true);
         _player.UpdateXPGUI(true);

@@ -33,6 +33,7 @@ public sealed class CoopDataChatController : DataChatController, IChatWatchdogPr
     /// <remarks>Messages may have been missed while the connection was lost.</remarks>
     public void OnMqttConnected()
     {
+        Qeltlogger.LogInfo("Mqtt reconnected. Will refresh coop and coop ship states.");
         Harbor.PullData(null);
         Player.instance!.tribe?.ScheduleTribeDataRequest();
         manager.GetCurrentCoop();
@@ -42,11 +43,21 @@ public sealed class CoopDataChatController : DataChatController, IChatWatchdogPr
     {
         var news = args.coopNotification;
         if (news.CoopReward != null)
+        {
             OnCoopRewardReceived.Raise(handler => handler(this, args));
+            Qeltlogger.LogInfo($"coop notification = > reward = {news.CoopReward}");
+        }
         if (news.NewChosenShipProposal != null)
+        {
             OnNewChosenShipProposalReceived.Raise(handler => handler(this, args));
+            Qeltlogger.LogInfo($" coop new chosen ship proposal = {news.NewChosenShipProposal} new chosen ship data = "
+                + $"{news.NewChosenShipData} accomplished proposal = {news.AccomplishedShipProposal}");
+        }
         if (news.AccomplishedShipProposal != null)
+        {
             OnAccomplishedShipProposalReceived.Raise(handler => handler(this, args));
+            Qeltlogger.LogInfo($" accomplished proposal = {news.AccomplishedShipProposal}");
+        }
     }
 
     void UpdateChatState() => SwitchTopic(manager.ShouldListenToCoopEvents() ? manager.coop.data.Id : 0).LogFailure(this);

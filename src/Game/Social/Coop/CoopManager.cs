@@ -277,6 +277,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         if (hasEnded || data.CoopReward != null)
             waitingForPlayerInfo = false; // The server has finished the evaluation of the last race.
         coop.data = data;
+        Qeltlogger.LogInfo($"coop data: {data}");
         SetListOrders(data);
         SetCoopState();
         if (hasEnded)

@@ -18,6 +18,7 @@ public static class CoopShipChooseController
     /// </summary>
     public static async Task<bool> SendShipChooseRequest(string proposalId)
     {
+        Qeltlogger.LogInfo(">>>>> Ship Choose request sent <<<<<");
         var result = await SendRequestWrapper.SendAsync(AppController.instance!.baseURL + AppConfig.DEF_COOP_CHOOSE,
             Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["proposalId"] = proposalId }), Request.RequestType.POST,
             reloadOnServerFailure: true);

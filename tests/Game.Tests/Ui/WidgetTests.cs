@@ -42,7 +42,7 @@ public class WidgetTests : GameTest
     [InlineData(Normal, false, 0, "0")]
     [InlineData(Normal, false, 2.7, "2")]
     [InlineData(Normal, false, 1200, "1,200")]
-    [InlineData(Normal, true, 200, "1,300")]
+    [InlineData(Normal, true, 200, "1300")]
     [InlineData(Ratio, false, 200, "200 / 1,500")]
     [InlineData(Time, true, 60, "24:00")]
     [InlineData(Percentage, false, 40, "40%")]

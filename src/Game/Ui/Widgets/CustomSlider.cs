@@ -21,7 +21,7 @@ public class CustomSlider : Slider
     public labelFormat format { get; set; }
 
     /// <summary>Whether the value is rounded down before the remaining amount is calculated from it.</summary>
-    /// <remarks>The text always displays whole numbers.</remarks>
+    /// <remarks>The text displays whole numbers, except for the remaining amount in the format Normal.</remarks>
     public bool roundNum { get; set; } = true;
 
     /// <summary>Whether a time is displayed with the digits of the player's language.</summary>
@@ -44,8 +44,8 @@ public class CustomSlider : Slider
         {
             labelFormat.Ratio => Kit.Ratio((int)shown, (int)Max),
             labelFormat.Time => Toolbox.ConvertToTimeFormat((long)(reverseMode ? left : shown)),
-            labelFormat.Percentage => Kit.Percent((int)shown),
-            _ => Kit.Number((int)(reverseMode ? left : shown)),
+            labelFormat.Percentage => Kit.Number((int)shown) + "%",
+            _ => reverseMode ? left.ToString() : Kit.Number((int)shown),
         }, persian);
     }
 

@@ -83,16 +83,14 @@ public partial class Building
         return true;
     }
 
-    /// <summary>Closes all screens and popups, moves the camera to this building, and lets the building glow for a moment.</summary>
+    /// <summary>Closes all screens and popups, and moves the camera close to this building.</summary>
     public void ShowInCity()
     {
-        var tutorial = TrainingManager2.instance!;
-        // Otherwise the building whose screen is open would stay selected, and would glow as well.
+        // Otherwise the building whose screen is open would stay selected.
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
-        tutorial.closeAllPopupsAndScreens();
+        TrainingManager2.instance!.closeAllPopupsAndScreens();
         _cameraPan.Moveto(Transform.Position, Vector2.Zero);
         _cameraPan.Zoomto(float.MinValue);
-        tutorial.showHint($"building{id}", 5);
     }
 
     public override bool CanStationarySelect() =>

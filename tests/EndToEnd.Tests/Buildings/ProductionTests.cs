@@ -444,7 +444,10 @@ public sealed class ProductionTests : GameplayTest
         Assert.Equal(MapElement.Type.plantProducer, card.GetInChildren<LevelupBuildingItemRenderer>()!.dataInfo!.type);
         Click("pin-map");
         Assert.Null(Navigator.instance!.Peek());
-        Assert.Equal(MapElement.Type.plantProducer, Assert.Single(App.Scenes.FindAll<SelectGlowDecorator>()).owner.type);
+        Pass(1);
+        var place = WorldCamera.Main!.View.ToScreen(Factory(MapElement.Type.plantProducer).Transform.Position);
+        Assert.True(Vector2.Distance(place, new Vector2(1280, 720) / 2) < 100, $"{place}");
+        Assert.False(camel.selected);
     }
 
     /// <summary>

@@ -8,10 +8,10 @@ public sealed class ConstructionScreen : MapElementScreen
     /// <remarks>The delay lets the player see the movement.</remarks>
     const float ForcedMoveTime = 0.3f;
 
-    const float WideFrame = 560, NarrowFrame = 400;
+    const float WideFrame = 723, NarrowFrame = 510;
 
     /// <summary>How far the "Cancel" and "Build" buttons move when the mirror button is hidden, in design units.</summary>
-    const float WithoutRotation = -80;
+    const float WithoutRotation = -110;
 
     readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new() { AllowsQuickClicks = true }, floorButton = new();
     readonly Picture floorPicture = new();
@@ -39,11 +39,11 @@ public sealed class ConstructionScreen : MapElementScreen
         var frame = new SceneObject("Sheet", screen.frame = Box.At(0, 8, WideFrame, 94, Anchor.Bottom))
         {
             Kit.Picture("panel-dark"),
-            new SceneObject("Buttons", screen.buttonsContainer = new(520, 80))
+            new SceneObject("Buttons", screen.buttonsContainer = new(660, 80))
             {
-                At(-160, Kit.Tool("mirror", screen.rotationButton, new("mirror_button"))),
+                At(-220, Kit.Tool("mirror", screen.rotationButton, new("mirror_button"))),
                 At(0, Kit.Tool("close", screen.cancelButton, new("cancel_button"))),
-                At(160, Kit.Tool("accept", screen.acceptButton, new("build_button"))),
+                At(220, Kit.Tool("accept", screen.acceptButton, new("build_button"))),
             },
             new SceneObject("Floor", Box.At(-24, 52, 72, 72, Anchor.TopRight)) { screen.floorPicture, screen.floorButton },
         };

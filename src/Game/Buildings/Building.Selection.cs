@@ -54,11 +54,7 @@ public partial class Building
             return false;
         }
         if (level > 0 || !upgradable)
-        {
-            if (!isStationary && GetType() == typeof(Building))
-                LogManager.Alert(typeString + "_info_tooltip"); // This type of building has no screen, so the tap shows its description.
             return true;
-        }
         if (!isStationary) // The page would move the camera while the player drags the building.
             _navigator.Push(Navigator.ScreenType.obstacle, new(this, null));
         return false;

@@ -97,7 +97,8 @@ public sealed class BuildingInfoScreen : MapElementScreen
         currentBuilding = rules;
         nameTextLocalization.SetText(true, rules.name, []);
         unlockLevelTextLocalization.SetText(true, "unlock_level", Kit.Number(_scriptEngine.GetBuildingUnlockLevel(rules.name)));
-        buildingTypeTextLocalization.SetText(true, "category", _localization.GetString("cate_" + rules.menuType));
+        buildingTypeTextLocalization.SetText(false,
+            _localization.GetString("category") + " : " + _localization.GetString("cate_" + rules.menuType));
         numLevelsTextLocalization.SetText(true, "number_of_levels", Kit.Number(rules.numLevels));
         infoTextLocalization.SetText(true, rules.name + "_info", []);
     }

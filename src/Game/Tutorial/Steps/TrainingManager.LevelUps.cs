@@ -60,7 +60,10 @@ public sealed partial class TrainingManager
             return;
         isLevelupComing = true;
         if (GetCurrentStep() is { } step && step.maxLevel < levelToBe)
+        {
+            Qeltlogger.Log($"Skipping tutorial step '{step.key}' because its maxLevel has reached. (User is level '{levelToBe}' now)");
             OnStepFinished(step.key);
+        }
         AddLevelupToQueue();
     }
 

@@ -58,7 +58,9 @@ public sealed partial class TrainingManager
             if (key is "first_welcome_player_dialog" or "point_first_rabbit_second")
                 GUIUtils.buttonInteractionSetter.SetTaggedButtonsUnlockable(key == "first_welcome_player_dialog");
             var isSkipped = StepShouldBeSkipped(step);
-            Qeltlogger.Log($"step {(isSkipped ? "is skipped  =>  " : "  =>   ")}key : {key} ,  type : {step.type} ,  locked : {step.locked} ,  isPrimary : {step.isPrimary}");
+            Qeltlogger.Log((isSkipped
+                ? $"step is skipped  =>  type : {step.type} ,  key: {key}"
+                : $"step   =>   key : {key} ,  type : {step.type}") + $" ,  locked : {step.locked} ,  isPrimary : {step.isPrimary}");
             if (isSkipped)
             {
                 if (key == currentStepKey)

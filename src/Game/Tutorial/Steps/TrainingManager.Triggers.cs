@@ -81,8 +81,12 @@ public sealed partial class TrainingManager
         }
     }
 
-    bool AddAndCheckStepCount(string stepKey, int maxCount) =>
-        (stepDoneCount[stepKey] = stepDoneCount.GetValueOrDefault(stepKey) + 1) >= maxCount;
+    bool AddAndCheckStepCount(string stepKey, int maxCount)
+    {
+        var count = stepDoneCount[stepKey] = stepDoneCount.GetValueOrDefault(stepKey) + 1;
+        Qeltlogger.LogDebug($"AddAndCheckStepCount.   stepKey: {stepKey}   maxCount: {maxCount}   stepDoneCount[stepKey]: {count}");
+        return count >= maxCount;
+    }
 
     /// <summary>
     /// Finishes the tutorial step with the given key at once, if the event for which the step waits has already happened.
@@ -91,7 +95,7 @@ public sealed partial class TrainingManager
     void CheckWait(string key)
     {
         if (key == "wait_newtutorial_finish")
-            WaitForNewTutorialToFinish().LogFailure(this);
+            WaitForNewTutorialToFinish().LogFailure(nameof(WaitForNewTutorialToFinish));
         else if (isFirstAppearingStep && key.StartsWith("wait_level_up_") && _player.level > key["wait_level_up_".Length] - '0'
             || key.StartsWith("wait_opening_") && trainingData.steps[key].building is { } type && IsOpen(type)
             || key == "wait_collect_carrot" && !IsAny(MapElement.Type.plantProducer, FactoryProduct.State.ready)

@@ -100,7 +100,7 @@ public sealed partial class UserPassPopup
                     StartResendCountdown();
                 currentState = next;
             };
-        }, "email_confirm_failed").LogFailure(this);
+        }, "email_confirm_failed", "SendEmailConfirmationCode").LogFailure(this);
     }
 
     void SignInWithGameCenter_Click()

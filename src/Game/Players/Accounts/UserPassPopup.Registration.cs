@@ -105,7 +105,7 @@ public sealed partial class UserPassPopup
                 StartResendCountdown();
                 currentState = States.insertPhoneConfirmation;
             };
-        }, "insert_phone_error").LogFailure(this);
+        }, "insert_phone_error", nameof(InsertPhone)).LogFailure(this);
     }
 
     void ConfirmInsertPhone()
@@ -126,7 +126,7 @@ public sealed partial class UserPassPopup
                 else
                     Result($"confirmation_code_failed_{(int)status}", isError: true);
             };
-        }, "confirmation_code_error").LogFailure(this);
+        }, "confirmation_code_error", nameof(ConfirmInsertPhone)).LogFailure(this);
     }
 
     void ResendCode()

@@ -138,7 +138,8 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
     /// <param name="ask">
     /// Sends the request and returns the action that handles the response. That action does not run if the dialog has been closed.
     /// </param>
-    async Task Wait(Func<Task<Action>> ask, string failure)
+    /// <param name="operation">The operation's name for error messages.</param>
+    async Task Wait(Func<Task<Action>> ask, string failure, string operation)
     {
         SetEnableButtons(false);
         try
@@ -151,7 +152,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         }
         catch (Exception error)
         {
-            Qeltlogger.LogErrorFormat("The account dialog failed ({0}): {1}", currentState, error);
+            Qeltlogger.LogErrorFormat("{0} threw exception: {1}", operation, error);
             if (IsCurrent)
                 Result(failure, isError: true);
         }

@@ -44,13 +44,14 @@ public sealed class AdsManager : LoadingStateHandler
         rewardVideoDailyLimit = _scriptEngine.GetVariable("@numberOfShow", question).AsInt;
         question.Arguments["market"] = new(_appController.market.ToString());
 
-        nativeBannerAdProviders = ReadProviders("@nativeBannerAdProviders", question, _ => new TapsellService());
+        nativeBannerAdProviders = ReadProviders("@nativeBannerAdProviders", "Native banner ad", question, _ => new TapsellService());
         nativeBannerAdProviders?.ForEach(provider => provider.Initialize());
         RequestForNativeBannerAds();
 
         LoadRewardVideoAdData();
         Qeltlogger.Log($"Daily limit for Reward Videos is : {rewardVideoDailyLimit}");
-        rewardVideoAdProviders = ReadProviders("@adsVariablesPriortyByOS", question, MakeVideoService);
+        rewardVideoAdProviders = ReadProviders("@adsVariablesPriortyByOS", "reward video ad", question, MakeVideoService);
+        Qeltlogger.Log("Initializing all reward video ad services");
         rewardVideoAdProviders?.ForEach(provider => provider.Initialize());
         RequestForRewardVideoAds();
     }
@@ -153,7 +154,8 @@ public sealed class AdsManager : LoadingStateHandler
     /// Creates the advert networks that are enabled in the given list of the game rules, such as the list for videos, in order of priority.
     /// Returns null if the rules have no such list, which turns off this type of advert.
     /// </summary>
-    static List<IAdsService>? ReadProviders(string list, ExecutionContext question, Func<string, IAdsService?> make)
+    /// <param name="kind">What the log calls this type of advert.</param>
+    static List<IAdsService>? ReadProviders(string list, string kind, ExecutionContext question, Func<string, IAdsService?> make)
     {
         OrderedDictionary<string, Variant>? entries = null;
         try
@@ -170,7 +172,7 @@ public sealed class AdsManager : LoadingStateHandler
             .Where(entry => entry["activation"].AsInt == 1)
             .OrderBy(entry => entry["priority"].AsInt)
             .Select(entry => make(entry["type"].AsString)).OfType<IAdsService>()];
-        Qeltlogger.Log($"{list}: {string.Join(", ", providers.Select(provider => provider.GetType().Name))}");
+        providers.ForEach(provider => Qeltlogger.Log($"Loading {provider.GetType().Name} as a {kind} provider"));
         return providers;
     }
 

@@ -25,7 +25,7 @@ sealed class VungleAdsService : IAdsService
 
     public void ShowRewardVideo(Action<bool> onFinishedResultAction) => network?.Show(closed: isCompletedView =>
     {
-        Qeltlogger.Log($"Vungle: Ad finished, is completed view:{isCompletedView}");
+        Qeltlogger.Log($"Vungle: Ad finished - placementID {placementID}, is completed view:{isCompletedView}");
         RequestForRewardVideoAd();
         onFinishedResultAction(isCompletedView);
     });

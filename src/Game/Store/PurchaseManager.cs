@@ -66,6 +66,7 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     {
         if (StoreManager.IsWaiting)
             return false;
+        Qeltlogger.Log("**************************** START Purchase");
         AnalyticController.Instance.LogEvent("Purchase", new()
         {
             ["Market"] = _appController.market.ToString(),
@@ -77,8 +78,10 @@ public sealed partial class PurchaseManager : LoadingStateHandler
             Qeltlogger.LogError("It didn't initialize any Store Properly.");
             return false;
         }
+        Qeltlogger.Log("**************************** Has proper Purchase");
         StoreManager.IsWaiting = true;
         storeManager.LaunchPurchaseFlow(pack.key, pack);
+        Qeltlogger.Log("**************************** FLOW LAUNCHED Purchase");
         return true;
     }
 

@@ -40,6 +40,7 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
 
     public void OnInitialized(IEnumerable<GlobalProduct> available)
     {
+        Qeltlogger.Log("OnInitialized: PASS");
         products = available.ToDictionary(product => product.id);
         IAB.Instance?.InitializedSuccessfullyCallbackForGlobalStoreIAP();
     }
@@ -50,28 +51,36 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         if (pendingProduct != null)
             OnPurchaseFailed(FailureReason.ExistingPurchasePending);
         else if (Find(productId) is { } product)
+        {
+            Qeltlogger.Log($"Purchasing product asychronously: '{product.id}'");
             Store!.Buy(product);
+        }
         else
+        {
             OnPurchaseFailed(FailureReason.PurchasingUnavailable);
+            Qeltlogger.Log("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase");
+        }
     }
 
     public void ProcessPurchase(GlobalProduct product)
     {
+        Qeltlogger.Log($"ProcessPurchase: PASS. Product: '{product.id}'");
         var receipt = ReadToken(product.receipt);
         if (receipt == "")
         {
             // The receipt cannot be read. The purchase stays open at the app store, which reports it again after the next start.
-            OnPurchaseFailed(FailureReason.SignatureInvalid);
+            OnPurchaseFailed(FailureReason.SignatureInvalid, product);
             return;
         }
         pendingProduct = product;
         var id = product.id.StartsWith(skuPrefix, StringComparison.Ordinal) ? product.id[skuPrefix.Length..] : product.id;
         IAB.Instance?.OnIABPurchaseFinished(new() { data = new() { productId = id, purchaseToken = receipt } });
+        Qeltlogger.Log("Purchase Processing Complete");
     }
 
-    public void OnPurchaseFailed(FailureReason reason)
+    public void OnPurchaseFailed(FailureReason reason, GlobalProduct? product = null)
     {
-        Qeltlogger.LogWarning($"OnPurchaseFailed: FAIL. PurchaseFailureReason: {reason}");
+        Qeltlogger.LogWarning($"OnPurchaseFailed: FAIL. Product: '{product?.id}', PurchaseFailureReason: {reason}");
         IAB.Instance?.OnIABPurchaseFinished(new()
         {
             response = Failed,
@@ -86,6 +95,7 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
             return;
         pendingProduct = null;
         Store?.Confirm(product);
+        Qeltlogger.Log("Pending Purchase is confirmed");
     }
 
     /// <summary>

@@ -81,6 +81,7 @@ public sealed class IAB : MonoSingleton<IAB>
 
     public void QueryInventoryAsync()
     {
+        Qeltlogger.Log("IAB:QueryInventoryAsync Called");
         if (Market.GetPaymentMethod() == PaymentMethod.plugin)
             Plugin?.QueryInventory();
     }
@@ -183,6 +184,7 @@ public sealed class IAB : MonoSingleton<IAB>
 
     static AndroidServiceBindData GetBindDataForPellorin(Market market)
     {
+        Qeltlogger.Log($"GetBindData called for market {market}");
         var config = AppController.instance!.appConfig;
         switch (market)
         {

@@ -26,7 +26,8 @@ sealed class LocalGlobalStore(GlobalStoreIAPManager listener) : IGlobalStore
         if (response == 0)
             listener.ProcessPurchase(product with { receipt = Write(receipt) });
         else
-            listener.OnPurchaseFailed(response == LocalBilling.Canceled ? FailureReason.UserCancelled : FailureReason.PaymentDeclined);
+            listener.OnPurchaseFailed(
+                response == LocalBilling.Canceled ? FailureReason.UserCancelled : FailureReason.PaymentDeclined, product);
     });
 
     public void Confirm(GlobalProduct product) => LocalBilling.Start(() => LocalBilling.Ask("billing/consume", "sku", KeyOf(product.id)));

@@ -79,6 +79,7 @@ public sealed partial class StoreManager
         };
         var path = _appController.market.GetPaymentMethod() == PaymentMethod.globalStore
             ? AppConfig.DEF_SHOP_GLOBAL_PAYMENT_URL : AppConfig.DEF_SHOP_PAYMENT_URL;
+        Qeltlogger.Log($"inside verify, receipt = {Purchase.Hide(receipt.Token)}, shop_payment_URL = {_appController.baseURL + path}");
         SendRequestWrapper.Send(_appController.baseURL + path, Toolbox.ConvertDicToKeyValueString(form),
             result => Verify_ResultHandler(result, receipt, form), Request.RequestType.POST, reloadOnServerFailure: true);
     }
@@ -87,6 +88,7 @@ public sealed partial class StoreManager
     {
         if (IsDestroyed || result.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
             return; // The session has ended. The next session asks the server again about this payment.
+        Qeltlogger.Log("handling verify result");
         receipt.IsBeingVerified = false;
         _popupManager.RemoveWithAnimation(PopupManager.PopupType.waiting);
         if (result.response == HttpStatusCode.Forbidden)
@@ -101,6 +103,8 @@ public sealed partial class StoreManager
         var answer = Read(result.data);
         var isAccepted = result.response is HttpStatusCode.OK or HttpStatusCode.Conflict;
         Qeltlogger.LogInfo($"verify result = {result.response} -> {receipt.Sku}");
+        if (receipt.Goods == null)
+            Qeltlogger.LogWarning("Pack outcome is null for " + receipt.Sku);
         receipt.SetCreditedGems(answer?.PurchasedGemPack?.Quantity ?? 0);
 
         var isHereAlready = false;
@@ -125,6 +129,9 @@ public sealed partial class StoreManager
         var isNew = isAccepted && AddVerifyReceiptQueryToAlreadyProcessedList(form);
         if (result.response == HttpStatusCode.Conflict && isNew && !receipt.IsGranted && ReloadAndVerifyPurchaseAgain(receipt))
             return;
+        if (result.response == HttpStatusCode.Conflict && !isNew)
+            Qeltlogger.LogWarning($"StoreManager.Verify_ResultHandler: verify parameters for {receipt.Sku} already exists, "
+                + "and server has responded with Conflict. Will ignore.");
         UnverifiedPayments.Remove(receipt.Token, receipt.Sku);
         LogVerification(result, receipt, answer, isAccepted);
         if (!isAccepted)
@@ -177,6 +184,7 @@ public sealed partial class StoreManager
     /// </summary>
     public void ConsumeOutcomes(Outcomes outcomes, string packKey)
     {
+        Qeltlogger.Log($"Consume of {packKey} started");
         foreach (var outcome in outcomes)
         {
             var count = outcome.total;
@@ -196,11 +204,12 @@ public sealed partial class StoreManager
                     var settings = _player.metadata;
                     settings.rovuvBoostExpireDate = Math.Max(settings.rovuvBoostExpireDate, TimeManagerCore.UtcNowTimestamp) + count * 3600;
                     Caravansary.instance?.FireBoostEvent();
-                    break;
+                    Qeltlogger.Log($"Consume: added {count * 3600} to rovuv boost. Expire time is now {settings.rovuvBoostExpireDate}.");
+                    continue;
                 default:
                     continue;
             }
-            Qeltlogger.Log($"Consume {packKey}: added {count} {outcome.name}.");
+            Qeltlogger.Log($"Consume: added {count} {outcome.name}.");
         }
         AnimateOutcomes(outcomes);
         if (outcomes is [{ product.type: Resource.Type.gem } gems])
@@ -243,8 +252,13 @@ public sealed partial class StoreManager
     bool ReloadAndVerifyPurchaseAgain(Receipt receipt)
     {
         if (!receipt.IsFromThisSession)
+        {
+            Qeltlogger.LogWarning(
+                "ReloadAndVerifyPurchaseAgain(): Reload requested, but has been reloaded since last payment. Will ignore");
             return false;
+        }
         AnalyticController.Instance.LogReloadEvent("AfterZarinPalPurchase");
+        Qeltlogger.Log("ReloadAndVerifyPurchaseAgain(): Reloading game...");
         _gameManager.Reload(newSession: false);
         return true;
     }

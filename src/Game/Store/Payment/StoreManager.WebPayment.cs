@@ -19,6 +19,7 @@ public sealed partial class StoreManager
 
     Task Pay(StorePack pack)
     {
+        Qeltlogger.Log("Mobile number confirmed");
         switch (_appController.market.GetPaymentMethod())
         {
             case PaymentMethod.gateway:
@@ -45,9 +46,15 @@ public sealed partial class StoreManager
             return;
         var token = ThriftCodec.FromBytes<GetPurchaseTokenResult>(answer.data!);
         if (token.Status == 0)
+        {
+            Qeltlogger.Log($"PEC Purchase -----> Got OrderId: {token.OrderId}");
             Bridge.CallParsianPaymentGateway(pack, token.Token!, token.ExpiresAt ?? "", token.OrderId);
+        }
         else
+        {
+            Qeltlogger.Log($"PEC Purchase -----> GetToken failed with status: {token.Status} | Error: {token.Error}");
             IAB_PurchaseFinishedHandler(new() { response = 1, message = token.Error ?? "" });
+        }
     }
 
     /// <summary>Opens the game server's payment page for a pack in the player's browser.</summary>

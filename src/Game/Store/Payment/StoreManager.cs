@@ -59,6 +59,7 @@ public sealed partial class StoreManager : DravelObject
         if (deepLinkHandlerRegistered)
             return;
         deepLinkHandlerRegistered = true;
+        Qeltlogger.Log("Registering deep link handler for PurchaseVerifyDeepLink...");
         var pattern = Regex.Escape(purchaseDeepLinkUrlPrefix);
         DeepLinkManager.UnregisterDeepLinkHandler(pattern);
         DeepLinkManager.RegisterDeepLinkHandler(pattern, ParsePurchaseVerifyDeepLink, callRightNowIfMatch: true);
@@ -138,16 +139,21 @@ public sealed partial class StoreManager : DravelObject
 
     void IAB_PurchaseFinishedHandler(IABPurchaseResult result)
     {
-        Qeltlogger.Log($"purchase finished, response {result.response}, message: {result.message}, {result.data}");
+        Qeltlogger.Log($"purchase finished, result message: {result.message}, result response is: {result.response}");
+        Qeltlogger.Log($"{result.response} IAB_PurchaseFinished -> {result.data}");
         if (result.response != 0)
         {
             IsWaiting = false;
             if (result.message == "")
                 Qeltlogger.Log("Purchase not ok. Either user canceled, or an error happened we are not going to notify user about.");
             else
+            {
+                Qeltlogger.Log("Purchase not ok. Going to show corresponding error message.");
                 ShowPurchaseError(result.message);
+            }
             return;
         }
+        Qeltlogger.Log("Purchase ok. Going for verify.");
         AnalyticController.Instance.LogEvent("OnPurchaseResultUnverified");
         var sku = result.data.productId;
         var bought = _player.loadedData.PurchasedSingleUseBundles ??= [];

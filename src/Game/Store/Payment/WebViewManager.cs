@@ -58,9 +58,18 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
             return;
         storePack = null;
         if (text.Contains(Receipt))
+        {
+            Qeltlogger.Log("The receipt retrieved from the web view URL");
             OnPurchaseFinished(pack, RetrieveValueFromEndOfURL(text, Receipt), 0, "");
-        else if (!isClosedByUser)
-            OnPurchaseFinished(pack, "", 1, text.Contains(Error) ? RetrieveValueFromEndOfURL(text, Error) : "");
+        }
+        else
+        {
+            var error = text.Contains(Error) ? RetrieveValueFromEndOfURL(text, Error) : "";
+            Qeltlogger.LogWarning(error == "" ? "There is no receipt or error in the web view paymentsettled URL."
+                : "The error retrieved from the web view URL : " + error);
+            if (!isClosedByUser)
+                OnPurchaseFinished(pack, "", 1, error);
+        }
         if (Navigator.instance?.Peek() is WebViewScreen)
             Navigator.instance.Pop(quick: false);
     }

@@ -62,9 +62,10 @@ public partial class CoopManager
         {
             await RequestCurrentCoop();
         }
-        catch (NetworkRequestException)
+        catch (NetworkRequestException error)
         {
-            return; // The request has already logged the error and asked the player to reload the game.
+            Qeltlogger.LogError($"Error in GetCurrentCoopAfterEventStarted: {error.Message}");
+            return; // The request has already asked the player to reload the game.
         }
         if (!IsDestroyed)
             ShowCoopToast("coop_event_started_toast_message");
@@ -103,8 +104,11 @@ public partial class CoopManager
 
     void TakeChosenShip(CoopMQTTNotification news)
     {
-        if (!IsFollowing("new ship proposal"))
+        if (!ShouldListenToCoopEvents())
+        {
+            Qeltlogger.LogWarning("Try to handle new ship proposal data received when player not in the coop event.");
             return;
+        }
         UpdateShipProposals(news.NewChosenShipProposal!);
         if (!_player.IsItMyTribe(news.NewChosenShipProposal!.AssignedToTribeId) || news.NewChosenShipData is not { } data
             || coopShip is not { } ship)
@@ -121,8 +125,11 @@ public partial class CoopManager
 
     void TakeAccomplishedShip(CoopShipProposal proposal)
     {
-        if (!IsFollowing("accomplished ship proposal"))
+        if (!ShouldListenToCoopEvents())
+        {
+            Qeltlogger.LogWarning("Try to handle accomplished ship proposal received when player shouldn't listen to coop events.");
             return;
+        }
         UpdateShipProposals(proposal);
         if (coop.data.TribesInvolved is [var mine, ..] tribes && tribes.Exists(tribe => tribe.Id == proposal.AssignedToTribeId))
         {
@@ -135,14 +142,6 @@ public partial class CoopManager
         HandleShipFullyDelivered();
         // This event must be raised last, because it allows the player to choose the next ship.
         OnCoopScoreChanged.Raise(handler => handler());
-    }
-
-    bool IsFollowing(string what)
-    {
-        if (ShouldListenToCoopEvents())
-            return true;
-        Qeltlogger.LogWarning($"Try to handle {what} received when player not in the coop event.");
-        return false;
     }
 
     void UpdateShipProposals(CoopShipProposal proposal)

@@ -246,9 +246,10 @@ public sealed partial class CoopManager : LoadingStateHandler
         {
             await RequestCurrentCoop();
         }
-        catch (NetworkRequestException)
+        catch (NetworkRequestException error)
         {
-            // The request has already logged the error and asked the player to reload the game.
+            // The request has already asked the player to reload the game.
+            Qeltlogger.LogError($"Error in GetCurrentCoop: {error.Message}");
         }
         finally
         {

@@ -82,6 +82,7 @@ public sealed class TribeSearchView : TribeBaseView
             Qeltlogger.LogInfo("A network error happend and the result is " + result.response);
             return;
         }
+        Qeltlogger.LogInfo("Everything went well and the result is " + result.response);
         if (tribes.Count == 0)
             guideMessage.SetText(true, "no_tribes_found_message");
         else

@@ -209,9 +209,10 @@ public sealed class CoopEventView : CoopBaseView
         {
             isChosen = await CoopShipChooseController.SendShipChooseRequest(id.ToString());
         }
-        catch (NetworkRequestException)
+        catch (NetworkRequestException error)
         {
-            // The request has already logged the error and asked the player to reload the game.
+            // The request has already asked the player to reload the game.
+            Qeltlogger.LogError($"Exception in select new ship: {error.Message}");
         }
         if (IsDestroyed)
             return;

@@ -147,6 +147,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         rewardDefaultText.SceneObject.Active = rewards.Count == 0;
         if (rewards is [var first, ..])
         {
+            Qeltlogger.LogInfo($"QuestItemRenderer.SetData: reward {first.name} count {first.count}");
             rewardIcon.Sprite = Kit.Sprite(first.name);
             rewardCount.SetText(false, "+" + Kit.Number(first.count));
         }

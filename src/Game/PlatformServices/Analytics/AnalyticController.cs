@@ -99,6 +99,7 @@ public sealed partial class AnalyticController
                 Qeltlogger.LogInfo("Smartlook already initialized");
             else
             {
+                Qeltlogger.LogInfo("Initializing Smartlook");
                 Send(Smartlook, "record", Controller.appConfig.smartlook_key, ("user", Player.instance!.id.ToString()));
                 isSmartlookInitialized = true;
                 Qeltlogger.LogInfo("Smartlook initialized");

@@ -15,7 +15,7 @@ public static class AutoLogUploader
         UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
     {
         if (args.data.Type == (int)UserMQTTNotificationManager.UserMQTTNotifType.autoLogUploadRequest)
-            AutoLogUpload().LogFailure(nameof(AutoLogUploader));
+            AutoLogUpload().LogFailure(nameof(UserMQTTNotificationManager_GeneralNotificationReceivedHandler));
     }
 
     public static async Task AutoLogUpload()

@@ -97,7 +97,7 @@ static class KitPage
         };
     }
 
-    static TextLocalization Number(int number) => new() { localizationKey = number.ToString("n0") };
+    static TextLocalization Number(int number) => new() { localizationKey = Kit.Number(number) };
 
     sealed class SampleRow : BaseItemRenderer
     {

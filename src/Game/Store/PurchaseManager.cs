@@ -19,7 +19,7 @@ public sealed partial class PurchaseManager : LoadingStateHandler
 
     /// <summary>Returns the price of a pack in real money as text, including the currency.</summary>
     public string FormatPrice(StorePack pack) =>
-        GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{Kit.Number(pack.cost.count)} {currentCurrency}";
+        GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{Kit.Grouped(pack.cost.count)} {currentCurrency}";
 
     /// <summary>Returns the price of a pack as Google Play or another worldwide app store formats it, or an empty string.</summary>
     /// <remarks>The string is empty for other stores and for unknown packs.</remarks>

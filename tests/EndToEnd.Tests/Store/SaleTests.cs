@@ -214,5 +214,5 @@ public sealed class SaleTests : GameplayTest
 
     static bool Shows(int price) =>
         Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()
-        .Any(text => text.localizationKey.StartsWith(Kit.Number(price), StringComparison.Ordinal));
+        .Any(text => text.localizationKey.StartsWith(Kit.Grouped(price), StringComparison.Ordinal));
 }

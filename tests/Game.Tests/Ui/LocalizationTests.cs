@@ -64,15 +64,15 @@ public class LocalizationTests : SessionTest
     }
 
     [Theory]
-    [InlineData(fa_IR, "١٢٬٥٠٠")]
-    [InlineData(en_US, "12,500")]
-    [InlineData(de_DE, "12.500")]
-    [InlineData(fr_FR, "12\u00a0500")]
-    public void Digits_of_large_numbers_are_grouped_as_in_the_language(Localization.Locales locale, string number)
+    [InlineData(fa_IR, "١٢٥٠٠", "١٢٬٥٠٠")]
+    [InlineData(en_US, "12500", "12,500")]
+    [InlineData(de_DE, "12500", "12.500")]
+    [InlineData(fr_FR, "12500", "12\u00a0500")]
+    public void Separators_in_large_numbers_follow_the_language(Localization.Locales locale, string plain, string grouped)
     {
         StartGame();
         Texts.locale = locale;
-        Assert.Equal([number, "×" + number], [Kit.Number(12500), Kit.Times(12500)]);
+        Assert.Equal([plain, "×" + plain, grouped], [Kit.Number(12500), Kit.Times(12500), Kit.Grouped(12500)]);
     }
 
     [Theory]

@@ -76,7 +76,7 @@ public sealed class RankingItemRenderer : BaseItemRenderer
         var isOwn = entry.Name == _player.playerName || row.type == tribe && entry.Name == _player.tribe?.tribeData?.Name;
         rankText.SetText(false, Kit.Number(entry.Rank));
         nameText.SetText(false, entry.Name.AsName());
-        pointText.SetText(false, Kit.Number(entry.Score));
+        pointText.SetText(false, Kit.Grouped(entry.Score));
         levelText.SetText(false, Kit.Number(entry.Level));
         holderBackground.Color = isOwn ? ownerColor : colors[index % colors.Length];
         var look = GetAppearance(row, isOwn);

@@ -153,7 +153,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
         else
             costTextLoc.SetText(false, Kit.Number(pack.cost.count));
         var old = PurchaseManager.GetStorePrice(pack.key) != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
-            : pack.originalCost is { } before ? Kit.Number(before.count) : "";
+            : pack.originalCost is { } before ? Kit.Grouped(before.count) : "";
         originalCost.Active = price.Active && isOnSale && old != "" && pack.isCheaper;
         originalCostTextLoc.SetText(false, old);
         // In the narrow cards of an upright window, the amount in the middle would overlap an old price beside it. So the amount moves

@@ -8,8 +8,11 @@ partial class Kit
 {
     const int HoursOfDay = 24;
 
-    /// <summary>Formats a whole number in the player's language, such as "12,500".</summary>
-    public static string Number(long number) =>
+    /// <summary>Formats a whole number in the player's language, such as "12500".</summary>
+    public static string Number(long number) => Localization.instance?.GetNumbers(number.ToString(), extended: false) ?? number.ToString();
+
+    /// <summary>Formats a number on a bar, points in a ranking or a price in real money with separators, such as "12,500".</summary>
+    public static string Grouped(long number) =>
         Localization.instance?.GetIntegralNumber(number, extended: false).Replace(",", GroupSeparator) ?? number.ToString("n0");
 
     /// <summary>Formats an available and a required amount, such as "3 / 8".</summary>

@@ -42,10 +42,10 @@ public class CustomSlider : Slider
         var left = Max - shown;
         label.ShowNumbers(format switch
         {
-            labelFormat.Ratio => Kit.Ratio((int)shown, (int)Max),
+            labelFormat.Ratio => $"{Kit.Grouped((int)shown)} / {Kit.Grouped((int)Max)}",
             labelFormat.Time => Toolbox.ConvertToTimeFormat((long)(reverseMode ? left : shown)),
             labelFormat.Percentage => Kit.Number((int)shown) + "%",
-            _ => reverseMode ? left.ToString() : Kit.Number((int)shown),
+            _ => reverseMode ? left.ToString() : Kit.Grouped((int)shown),
         }, persian);
     }
 

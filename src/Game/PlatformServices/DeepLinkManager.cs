@@ -56,7 +56,7 @@ public static class DeepLinkManager
             return;
         // The part after the question mark may contain the receipt of a purchase, which must not appear in the log.
         Qeltlogger.Log("DeepLinkManager.DeepLinkActivated: " + value.Split('?')[0]);
-        Follow(value, handlers);
+        Follow(value, [.. handlers]); // A handler may register or unregister handlers, so use a copy of the list.
     }
 
     /// <summary>Passes a link to those of the given handlers whose pattern it matches, until one of them fails.</summary>

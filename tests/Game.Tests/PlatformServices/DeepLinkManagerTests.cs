@@ -23,6 +23,23 @@ public sealed class DeepLinkManagerTests : GameTest
     }
 
     [Fact]
+    public void A_handler_that_unregisters_itself_does_not_keep_a_deep_link_from_the_next_handler()
+    {
+        Start();
+        DeepLinkManager.Init();
+        var heard = new List<string>();
+        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ =>
+        {
+            heard.Add("first");
+            DeepLinkManager.UnregisterDeepLinkHandler("purchase");
+        }, callRightNowIfMatch: false);
+        DeepLinkManager.RegisterDeepLinkHandler("verify", _ => heard.Add("second"), callRightNowIfMatch: false);
+        DeepLinkManager.Application_deepLinkActivated(Link);
+        DeepLinkManager.Application_deepLinkActivated(Link);
+        Assert.Equal(["first", "second", "second"], heard);
+    }
+
+    [Fact]
     public void A_deep_link_is_not_passed_on_after_a_handler_has_failed()
     {
         Start();

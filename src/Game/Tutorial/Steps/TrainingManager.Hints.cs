@@ -19,8 +19,6 @@ public sealed partial class TrainingManager
         ["task_produce_rabbitDNA"] = (Type.rabbit, building => building is Factory2 { workingState: not FactoryProduct.State.busy }),
         ["task_pass_order_carrot"] = (Type.order, _ => true),
         ["task_sell_rabbitDNA"] = (Type.order, _ => true),
-        ["wait_collect_carrot"] = (Type.plantProducer, building => building is Factory2 { workingState: FactoryProduct.State.ready }),
-        ["wait_produce_rabbitDNA"] = (Type.rabbit, building => building is Factory2 { workingState: FactoryProduct.State.wait }),
         ["task_fill_first_caravansary_line"] = (Type.caravansary, _ => true),
     };
 

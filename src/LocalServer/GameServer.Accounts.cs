@@ -36,7 +36,7 @@ public partial class GameServer
     public Account Register(LoadData? city = null)
     {
         var player = city ?? Content.CreateCity();
-        // Today's present counts as collected, so a new player gets the first one tomorrow.
+        // A daily present counts as collected now, so a new player gets the first one after a day.
         (player.DailyRewardIteration, player.DailyRewardLastCollected) = (1, Now);
         player.Id = accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
         player.Name = $"player-{player.Id}"; // A temporary name, until the player enters a name for the city.

@@ -103,7 +103,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
     /// <summary>Whether the user of this device likes the city that the user is visiting.</summary>
     public bool didILikeThisCity { get; set; }
 
-    /// <summary>The start of the day on which the player last collected the daily present, in seconds since 1970.</summary>
+    /// <summary>The time at which the player last collected the daily present, in seconds since 1970.</summary>
     /// <remarks>The next present is available 24 hours later.</remarks>
     public int dailyRewardLastCollected { get; set; }
 

@@ -62,7 +62,8 @@ static class Donations
 
     /// <summary>Returns the open requests for items in the player's tribe, including the player's own request.</summary>
     /// <remarks>
-    /// The player's own request stays in the list until its goods are collected and a new request is possible, even in another tribe.
+    /// The player's own request stays in the list until its goods are collected and a new request is possible. If the player has changed
+    /// the tribe, only a request with donated goods is still in the list.
     /// </remarks>
     static DonationRequestList List(GameServer server, int playerId)
     {

@@ -65,7 +65,8 @@ static class TribeMembers
             // These players have applied to the tribe and not to this leader, so their applications must not get lost.
             var waiting = server.ApplicantsOf(playerId);
             tribe.Members.RemoveAll(member => member.Id == playerId);
-            // The player can ask the next tribe at once. Items that were already donated can still be collected there.
+            // Otherwise, the player would have to wait before asking the next tribe. A request with donated items stays, so that the player
+            // can still collect them.
             server.World.Requests.RemoveAll(request => request.Owner.Id == playerId && (request.IsCollected || request.CurrentValue == 0));
             server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == playerId);
             server.Say(tribe, playerId, notice, time);

@@ -119,6 +119,10 @@ public sealed partial class SoundManager : LoadingStateHandler
     }
 
     /// <summary>Starts the next piece of background music.</summary>
+    /// <remarks>
+    /// Repeated calls alternate between two pieces, unless the game rules select a third one. The game calls this method only once in each
+    /// session, so players never hear the second piece.
+    /// </remarks>
     public void SwitchAndPlayBackgroundMusic()
     {
         var name = backgroundMusicTestGroup == 1 ? "backgroundMusic3"

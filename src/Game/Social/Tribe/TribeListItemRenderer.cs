@@ -28,6 +28,7 @@ public sealed class TribeListItemRenderer : BaseItemRenderer
         data = (TribeData)newData;
         tribeName.SetText(false, data.Name.AsName());
         tribeDescription.SetText(data.Description);
+        // In a right-to-left language, the label mirrors the alignment.
         tribeDescription.SetAlignment(Toolbox.IsTextPersian(data.Description) == _localization.isRTL ? Anchor.TopLeft : Anchor.TopRight);
         tribeMemberCount.SetText(false, $"{data.MemberCount}/{Tribe.MaxMemberCount(data.Level)}");
     }

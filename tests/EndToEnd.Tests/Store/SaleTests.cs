@@ -162,16 +162,18 @@ public sealed class SaleTests : GameplayTest
     {
         Player.level = BundleLevel;
         UserPrefs.SetInt(isBoost ? UserPrefs.prefKey.last_rovuv_promotion_utc_time : UserPrefs.prefKey.last_bundle_promotion_utc_time, 0);
+        var hasNextBegun = false;
         Navigator.instance!.Push(Navigator.ScreenType.settings);
         Player.xp++;
         Pass(5);
+        ScreenController.instance!.CallWhenScreenIsFree(() => hasNextBegun = true);
         if (isBoost)
             ProfileKeyValueManager.instance.setVariable("rovuv.boost_expire_date", new(TimeManagerCore.UtcNowTimestamp + 86400));
         else
             (Player.loadedData.PurchasedSingleUseBundles ??= []).Add(PurchaseManager.instance!.bundles[0].key);
         Navigator.instance.Pop(quick: false);
         Pass(2);
-        Assert.Equal(0, Navigator.instance.OpenScreensCount);
+        Assert.Equal((0, true), (Navigator.instance.OpenScreensCount, hasNextBegun));
     }
 
     /// <summary>The store has two special offers.</summary>

@@ -32,11 +32,10 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
         if (IsDue())
             controller.CallWhenScreenIsFree(() =>
             {
-                if (IsDue())
+                if (IsDue()) // The page may have been requested several times while the player was busy.
                     open();
-                else
-                    // The page was requested several times while the player was busy, and has already appeared.
-                    controller.CallProperActionIfExist();
+                // If no page has opened, the next postponed action must not wait until the player closes another one.
+                controller.CallProperActionIfExist();
             });
 
         bool IsDue() => TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause;

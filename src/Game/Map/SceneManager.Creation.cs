@@ -11,7 +11,8 @@ public partial class SceneManager
     /// <remarks>The homes in the current game rules are all smaller.</remarks>
     const int LargestHome = 1000;
 
-    /// <summary>The homes that the popup about missing people offers to build.</summary>
+    /// <summary>The homes that need the least space for their people.</summary>
+    /// <remarks>The popup about missing people offers to build a home only while the city can have another one of these.</remarks>
     static readonly MapElement.Type[] generators =
         [MapElement.Type.smallGenerator, MapElement.Type.mediumGenerator, MapElement.Type.bigGenerator];
 

@@ -54,8 +54,6 @@ public sealed class Shop : Building
             training.OnLevelupEnds -= CheckForPromotionScreen;
     }
 
-    /// <remarks>
-    /// Waits for the next frame, because the new experience may bring a new level. Its celebration would close the advert again.
-    /// </remarks>
+    // The check waits for the next frame, because the new experience may bring a new level. Its celebration would close the advert again.
     void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => Delay(CheckForPromotionScreen, 0);
 }

@@ -41,7 +41,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     float currentReleaseInertia = 0.03f;
 
     /// <summary>Whether the camera has not yet finished its first zoom towards the city.</summary>
-    /// <remarks>Until then, the player's first gesture only stops this zoom.</remarks>
+    /// <remarks>Until then, the player's first drag only stops this zoom, and the mouse wheel and pinches have no effect.</remarks>
     bool isInIntro = true;
 
     /// <summary>The point on the ground to which the camera is moving.</summary>

@@ -75,7 +75,7 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         });
     }
 
-    /// <summary>Hides the visible toast before its display time is over.</summary>
+    /// <summary>Hides the visible toast, because its display time is over or the player has clicked it.</summary>
     public void Finish()
     {
         CancelDelay(Finish);

@@ -24,8 +24,8 @@ public class CustomSlider : Slider
     /// <remarks>The text displays whole numbers, except for the remaining amount in the format Normal.</remarks>
     public bool roundNum { get; set; } = true;
 
-    /// <summary>Whether a time is displayed with the digits of the player's language.</summary>
-    /// <remarks>The other formats always use these digits.</remarks>
+    /// <summary>Whether a time or a remaining amount is displayed with the digits of the player's language.</summary>
+    /// <remarks>All other values always use these digits.</remarks>
     public bool persian { get; set; } = true;
 
     public float value

@@ -312,8 +312,6 @@ public class TileTouchHandler : LoadingStateHandler
         _tileManager2.GetTiles(element).Exists(covered => covered is { } other && other.position == tile.position);
 
     /// <summary>Returns for each of the given tiles whether the map element can stand there.</summary>
-    static List<bool> GetGrid(MapElement element, List<TileData?> tiles) => [.. tiles.Select(tile => IsFree(element, tile))];
-
-    static bool IsFree(MapElement element, TileData? tile) =>
-        _tileManager2.IsTileAvailable(tile, element.assetRules?.floatable == true, element.assetRules?.isFloor == true);
+    static List<bool> GetGrid(MapElement element, List<TileData?> tiles) => [.. tiles.Select(tile =>
+        _tileManager2.IsTileAvailable(tile, element.assetRules?.floatable == true, element.assetRules?.isFloor == true))];
 }

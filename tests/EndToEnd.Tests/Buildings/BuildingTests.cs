@@ -176,8 +176,7 @@ public sealed class BuildingTests : GameplayTest
         if (next is { } page)
             Navigator.instance.Push(page); // Replaces the page of the building.
         PressBack();
-        PressBack();
-        Assert.Equal("exit_desc", PopupManager.instance.openPopups.SingleOrDefault()?.bundle!["message"]);
+        Assert.False(Navigator.instance.IsAnyScreenOpen());
         Assert.Null(App.Scenes.Find<SelectGlowDecorator>());
     }
 

@@ -7,6 +7,8 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
 
     static List<Character> Creatures => [.. SceneManager.instance!.mapElements.OfType<Character>()];
 
+    static MapElement Warehouse => SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
+
     /// <summary>The second product gets the bubble that the first one has used.</summary>
     [Fact]
     public void Products_bounce_while_they_wait_above_a_building()
@@ -84,35 +86,44 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         return bar.Box.WorldRectangle;
     }
 
-    /// <param name="frames">The duration of the click. During a slow click, the creature walks away, so the click reaches nothing.</param>
-    [Theory, InlineData(-1, false, 3), InlineData(1, true, 3), InlineData(1, false, 60)]
-    public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught, int frames)
+    [Theory, InlineData(-1, false), InlineData(1, true)]
+    public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught)
     {
-        var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
+        var creature = PlaceCreature(nearer);
+        Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)));
+        Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
+        Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
+    }
+
+    [Fact]
+    public void A_slow_click_has_no_effect_if_the_creature_walks_away_from_the_pointer()
+    {
+        var creature = PlaceCreature(nearer: 1);
+        TapAt(Warehouse); // The slow click on the creature must not continue this click on the house.
+        PressBack();
+        CameraPan.instance!.MovetoImmediate(Warehouse.Transform.Position, Vector2.Zero);
+        Pass(0.1);
+        var place = creature.Transform.Position;
+        App.Tweens.MoveInWorld(creature.SceneObject, place + new Vector3(2, 0, -2), 0.2f, delay: 0.2f);
+        Touch(OnScreen(place + new Vector3(0, 0.2f, 0)), frames: 60);
+        Assert.NotEqual(Character.CharState.flying, creature.charState);
+        Assert.Equal((null, null, 0),
+            (Navigator.instance!.Peek(), TileTouchHandler.DISPLACED_ELEMENT, PopupManager.instance!.openPopups.Count));
+    }
+
+    /// <summary>Moves a creature and the camera to the warehouse.</summary>
+    /// <param name="nearer">1 for a place in front of the warehouse, and -1 for a place behind it.</param>
+    Character PlaceCreature(float nearer)
+    {
         var creature = AwaitCreature();
         // Hide all other creatures, because one of them could stand in front of this creature and receive the click.
         foreach (var other in Creatures.Where(other => other != creature))
             other.SceneObject.Active = false;
         App.Tweens.Stop(creature.SceneObject); // Without its tween the creature stays in place and never starts to walk again.
-        creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
-        ShowHouse();
-        if (frames > 3)
-        {
-            TapAt(house); // The slow click on the creature must not continue this click on the house.
-            PressBack();
-            App.Tweens.MoveInWorld(creature.SceneObject, creature.Transform.Position + new Vector3(2, 0, -2), 0.2f, delay: 0.2f);
-            ShowHouse();
-        }
-        Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)), frames);
-        Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
-        Assert.Equal(!isCaught && frames == 3, Navigator.instance!.Peek() is StorageScreen);
-        Assert.Null(TileTouchHandler.DISPLACED_ELEMENT);
-
-        void ShowHouse()
-        {
-            CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
-            Pass(0.1);
-        }
+        creature.Transform.Position = Warehouse.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
+        CameraPan.instance!.MovetoImmediate(Warehouse.Transform.Position, Vector2.Zero);
+        Pass(0.1);
+        return creature;
     }
 
     /// <summary>

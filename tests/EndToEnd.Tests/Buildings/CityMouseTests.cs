@@ -17,9 +17,6 @@ public sealed class CityMouseTests : GameplayTest
         Assert.Equal(Building.State.opening, hut.state);
         TapAt(hut);
         Assert.Equal(Building.State.normal, hut.state);
-        // The player gains experience for the new building, which can open an offer of the store.
-        while (Navigator.instance.IsAnyScreenOpen())
-            PressBack();
         TapAt(hut);
         Screen<ResidencyScreen>();
         Click("upgrade_button");

@@ -202,16 +202,12 @@ public sealed class ProductionTests : GameplayTest
         Assert.Equal(fields.Count + 1, SentEvents.Count(told => told.StartsWith("OnCollect")));
 
         SentEvents.Clear();
-        while (Navigator.instance!.IsAnyScreenOpen()) // The player gains experience for the harvest, which can open an offer of the store.
-            PressBack();
         TapAt(fields[0]);
         Screen<FactorySingleScreen>();
         DragProductOver<FactoryAvailabledSingleItemRenderer>([rabbit, .. fields, fields[0]]);
         Assert.Equal(fields.Count, SentEvents.Count(told => told.Contains("product=carrot")));
         Assert.Equal(fields.Count, SentEvents.Count);
-        Assert.IsNotType<FactorySingleScreen>(Navigator.instance.Peek());
-        while (Navigator.instance.IsAnyScreenOpen())
-            PressBack();
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
         TapAt(fields[0]);
         Assert.False(Navigator.instance.IsAnyScreenOpen()); // A growing field has a progress bar instead of a screen.
         Pass(1);

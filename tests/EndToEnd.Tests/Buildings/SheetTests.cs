@@ -54,35 +54,19 @@ public sealed class SheetTests : GameplayTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    /// <summary>
-    /// The camera moves to the center of all animals of a species. If they are far apart, the sheet would then cover the pressed one.
-    /// </summary>
+    /// <summary>The camera moves to the animal. Otherwise, the sheet would cover it.</summary>
     [Fact]
-    public void An_animal_that_the_player_presses_stays_above_its_sheet()
+    public void An_animal_in_the_lower_part_of_the_window_stays_above_its_sheet()
     {
-        foreach (var home in Account.Factories.Where(home =>
-            (MapElement.Type)home.BaseData.Type is MapElement.Type.camel or MapElement.Type.fox))
-        {
-            home.BaseData.Type = (int)MapElement.Type.polarBear;
-            home.ProductLine.Clear();
-            home.StorageLine.Clear();
-        }
-        StartGame();
+        var camel = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.camel)[0];
         CameraPan.instance!.Zoomto(1.4f);
         Pass(2);
-        var bears = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.polarBear).ToList();
-        Assert.Equal(2, bears.Count);
-        foreach (var bear in bears)
-        {
-            CameraPan.instance.MovetoImmediate(bear.Transform.Position, default);
-            Pass(1);
-            TapAt(bear);
-            Pass(2);
-            var lowestCorner = bear.Transform.Position + bear.halfSize * new Vector3(1, 0, -1);
-            var sheet = Screen<FactorySingleScreen>().SceneObject.Find("Sheet")!;
-            Assert.True(OnScreen(lowestCorner).Y > sheet.Box.WorldRectangle.Top);
-            PressBack();
-        }
+        CameraPan.instance.MovetoImmediate(camel.Transform.Position, new(0, -250));
+        Pass(0.1);
+        TapAt(camel);
+        Pass(2);
+        var lowestCorner = camel.Transform.Position + camel.halfSize * new Vector3(1, 0, -1);
+        Assert.True(OnScreen(lowestCorner).Y > Screen<FactorySingleScreen>().SceneObject.Find("Sheet")!.Box.WorldRectangle.Top);
     }
 
     static IEnumerable<string> FindFaults(SceneObject sheet, MapElement building)

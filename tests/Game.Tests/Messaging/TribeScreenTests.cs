@@ -73,4 +73,18 @@ public sealed class TribeScreenTests : ChatTest
         Assert.True(screen.opened);
         Assert.False(screen.SceneObject.GetInChildren<TribeChatView>(includeInactive: true)!.IsActive);
     }
+
+    [Fact]
+    public void A_toast_does_not_cover_the_field_in_which_the_player_writes()
+    {
+        Play();
+        Players.Player.instance!.level = 5;
+        Navigator.instance!.Push(Navigator.ScreenType.tribe);
+        Pass(1);
+        ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null, new Dictionary<string, object> { ["text"] = "a" }));
+        Pass(2);
+        Assert.NotNull(ToastManager.instance.liveToast);
+        var input = App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<TextInput>()!;
+        Assert.Equal(input.SceneObject, App.Ui.ObjectAt(input.Box.WorldRectangle.Middle));
+    }
 }

@@ -97,14 +97,17 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         return card;
     }
 
-    /// <summary>Keeps toasts above an open sheet, which is a screen that covers the lower part of the window.</summary>
-    /// <remarks>So the buttons of the sheet stay usable.</remarks>
+    /// <summary>
+    /// Keeps toasts above an open sheet, which is a screen that covers the lower part of the window, and above the input field of a chat.
+    /// </summary>
+    /// <remarks>So the buttons of the sheet stay usable, and players see what they write.</remarks>
     public void OnLateFrame()
     {
         const float Speed = 12;
         var (box, window) = (SceneObject.Box, SceneObject.Parent!.Box);
-        var edge = Navigator.instance?.Peek()?.SceneObject.Find("Sheet") is { } sheet
-            ? Math.Max(0, window.FractionAt(new(0, sheet.Box.WorldRectangle.Top)).Y * window.Height) : 0;
+        var screen = Navigator.instance?.Peek()?.SceneObject;
+        var covered = screen?.Find("Sheet") ?? screen?.GetInChildren<ChatBox>()?.SceneObject.Find("Write");
+        var edge = covered == null ? 0 : Math.Max(0, window.FractionAt(new(0, covered.Box.WorldRectangle.Top)).Y * window.Height);
         box.AnchoredPosition += new Vector2(0, (edge - box.AnchoredPosition.Y) * Math.Min(1, Speed * App.DeltaTime));
     }
 

@@ -479,26 +479,26 @@ public sealed class CityMouseTests : GameplayTest
         Assert.InRange(OnScreen(place).X, view.Width / 4f, view.Width * 3 / 4f);
     }
 
-    /// <summary>The mouse wheel zooms in on the middle of the window, so a building near the edge leaves the window.</summary>
+    /// <summary>The mouse wheel zooms in on the middle of the window, so a building near the edge would leave the window.</summary>
     [Fact]
-    public void New_building_moves_to_where_the_player_zooms_in_after_a_drag()
+    public void New_building_stays_in_place_and_in_view_when_the_player_zooms_in()
     {
         var hut = PlaceHut();
         Drag(hut, new(0, 0, -1));
         Pass(1);
         var place = hut.Transform.Position;
-        CameraPan.instance!.MovetoImmediate(place, new(600, 0));
+        CameraPan.instance!.MovetoImmediate(place, new(-500, 0));
         for (var i = 0; i < 30; i++)
         {
+            if (i == 20) // A creature appears when the building is already out of view. It must not react to the zoom.
+                App.Scenes.Open.Last().Add(new SceneObject("Creature") { new MapElementTouchHandler() });
             App.Input.Wheel = 1;
             Frame();
         }
         App.Input.Wheel = 0;
-        Assert.True(OnScreen(place).X > 1280);
-        Click("mirror");
         Pass(2);
-        Assert.NotEqual(place, hut.Transform.Position);
-        Assert.InRange(OnScreen(hut.Transform.Position).X, 0, 1280);
+        Assert.Equal(place, hut.Transform.Position);
+        Assert.InRange(OnScreen(place).X, 0, 1280);
     }
 
     /// <summary>The camera does not follow far beyond the land, where nothing can be built.</summary>

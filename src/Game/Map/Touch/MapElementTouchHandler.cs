@@ -19,6 +19,9 @@ public class MapElementTouchHandler : TileTouchHandler
         mapElement?.Select(false);
     }
 
+    // Only the touch handler of the ground keeps a new building in view.
+    protected override void InputManager_ZoomHandler(InputManager sender, InputEvent.TouchEventArgs touch) => tileTouchBegan = null;
+
     // Only the touch handler of the ground reacts to long presses and puts down lifted elements, so the following methods do nothing.
 
     protected override void InputManager_StationaryHandler(InputManager sender, InputEvent.TouchEventArgs touch)

@@ -196,8 +196,16 @@ public class TileTouchHandler : LoadingStateHandler
             DoTouchUp(tapped);
     }
 
-    /// <summary>Prevents a touch that has become a pinch from counting as a tap.</summary>
-    void InputManager_ZoomHandler(InputManager sender, TouchEventArgs touch) => tileTouchBegan = null;
+    protected virtual void InputManager_ZoomHandler(InputManager sender, TouchEventArgs touch)
+    {
+        tileTouchBegan = null; // A touch that has become a pinch does not count as a tap.
+        if (PREVIEWED_ELEMENT is not { } placed)
+            return;
+        // The middle of the view stays in place, so a new building beside it may leave the view. The camera then follows the building.
+        isBuildingMoved |= IsInView(_mainCamera.View.ToScreen(placed.Transform.Position));
+        CancelDelay(BringIntoView);
+        Delay(BringIntoView, SecondsOfFling);
+    }
 
     protected virtual void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
     {
@@ -230,8 +238,7 @@ public class TileTouchHandler : LoadingStateHandler
             return; // The end of the drag calls this method again.
         var view = _mainCamera.View;
         var at = view.ToScreen(lifted.Transform.Position);
-        var edge = view.Scale / 4; // Closer to the edge of the window, too little of the building would be visible.
-        if (at.X >= edge && at.Y >= edge && at.X <= view.Width - edge && at.Y <= view.Height - edge)
+        if (IsInView(at))
         {
             if (App.Ui.IsOver(at))
                 _cameraPan.Moveto(lifted.Transform.Position, new(at.X - view.Width / 2f, -view.Height / 4f));
@@ -248,6 +255,13 @@ public class TileTouchHandler : LoadingStateHandler
             _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero); // The nearest free space may be out of view, too.
         }
         isBuildingMoved = false; // If the building leaves the view later, the player has moved the camera.
+    }
+
+    bool IsInView(Vector2 at)
+    {
+        var view = _mainCamera.View;
+        var edge = view.Scale / 4; // Closer to the edge of the window, too little of the building would be visible.
+        return at.X >= edge && at.Y >= edge && at.X <= view.Width - edge && at.Y <= view.Height - edge;
     }
 
     /// <summary>Moves a new building to the free space that is nearest to the given tile.</summary>

@@ -123,6 +123,7 @@ public sealed class RaceTests : GameplayTest
         Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
         Clock.Advance(TimeSpan.FromMinutes(minutes));
         StartGame();
+        AssertTold("coop_event_result_gathering_ended_message");
         Assert.Equal(next == CoopState.DuringTheEvent ? Mine.Ship?.Id : null, Ship.shipData?.Id);
         if (next == CoopState.DuringTheEvent)
             FindChest();
@@ -312,6 +313,11 @@ public sealed class RaceTests : GameplayTest
             return paid;
         }
     }
+
+    /// <summary>Checks the text of the latest notification, even if it has already disappeared.</summary>
+    static void AssertTold(string text) => Assert.Contains(
+        ToastManager.instance!.GetToast(ToastManager.Type.simple)!.SceneObject.GetAllInChildren<TextLocalization>(),
+        shown => shown.localizationKey == text);
 
     /// <summary>Lets time pass in long frames, because the races take hours.</summary>
     void Wait(int seconds) => Pass(seconds, frame: 30);

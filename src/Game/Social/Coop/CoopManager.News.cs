@@ -47,6 +47,14 @@ public partial class CoopManager
     void ShowCoopToast(string text) => _toastManager.AddToQueue(new(ToastManager.Type.simple, OpenProperView,
         new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" }));
 
+    /// <summary>Shows a notification if the player's tribe has won a chest that the player has not collected.</summary>
+    /// <remarks>Races end at midnight UTC, when few players are in the game. The others would only find the chest at the harbor.</remarks>
+    void TellOfChest()
+    {
+        if (coopState == CoopState.CollectReward && GetChestObtained(coop.GetUncollectedCoopReward()))
+            ShowCoopToast("coop_event_result_gathering_ended_message");
+    }
+
     static void CloseScreen(Navigator.ScreenType type)
     {
         if (_navigator.GetLastScreenType() == type)

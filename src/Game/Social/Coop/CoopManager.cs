@@ -274,13 +274,15 @@ public sealed partial class CoopManager : LoadingStateHandler
         }
         if (data.CoopReward?.AssignedToCoopId == collectedCoopId)
             data.CoopReward = null;
-        var hasEnded = coop.HasValidId() && data.Id != coop.data.Id;
+        var (isFirstLook, hasEnded) = (coopState == CoopState.None, coop.HasValidId() && data.Id != coop.data.Id);
         if (hasEnded || data.CoopReward != null)
             waitingForPlayerInfo = false; // The server has finished the evaluation of the last race.
         coop.data = data;
         Qeltlogger.LogInfo($"coop data: {data}");
         SetListOrders(data);
         SetCoopState();
+        if (isFirstLook && harbor is { level: > 0 })
+            TellOfChest();
         if (hasEnded)
             OnCoopEventFinish.Raise(handler => handler());
         OnCoopDataUpdated.Raise(handler => handler());

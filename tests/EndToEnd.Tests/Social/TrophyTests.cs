@@ -46,8 +46,8 @@ public sealed class TrophyTests : SocialTest
         Pass(1);
         Hold(trophy);
         Click("send_to_inbox");
-        StartGame();
-        Pass(3);
+        Click("accept");
+        Pass(3); // The game sends other actions up to 30 seconds later.
         Assert.Equal((0, "likeReward_info"), (Player.storage.Count(likeRewardToken), Assert.Single(Letters)));
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");

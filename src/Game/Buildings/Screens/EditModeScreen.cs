@@ -149,6 +149,8 @@ public sealed class EditModeScreen : MapElementScreen
         var refund = price == null ? 0 : Refund(sold, price);
         if (!sold.DestroyBuilding())
             return;
+        if (price is { product.isToken: true })
+            _networkManager.StartFlushingBatchList(); // The player may look for the token in the inbox at once.
         if (price is { product.type: Resource.Type.money or Resource.Type.gem })
             GUIAnimator.AchieveOneByOne(price.product.type, refund, place, 1.5f, 0, is3D: true, hasDestination: true);
         if (price is { product.type: not Resource.Type.gem })

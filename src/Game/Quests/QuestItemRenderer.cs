@@ -180,8 +180,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
     {
         if (stateTime == Countdown.toMinUnlockTime)
         {
-            var left = (long)(minUnlockTime - TimeManagerCore.UtcNow).TotalSeconds;
-            ShowText(remainingTimeDescription, left > 0, "quest_remaining_time_countdown_text_to_begin", left);
+            var left = (minUnlockTime - TimeManagerCore.UtcNow).TotalSeconds;
+            ShowText(remainingTimeDescription, left > 0, "quest_remaining_time_countdown_text_to_begin", (long)left);
             unlockButtonObject.Get<Picture>()!.Sprite = ButtonPlate(left > 0 ? "grey" : "orange");
         }
         else if (stateTime == Countdown.toDeadline)

@@ -1,7 +1,7 @@
 namespace Pellorin.Quests;
 
 /// <summary>Displays a star for each step of an achievement.</summary>
-/// <remarks>Four or more stars form an arc, fewer stand in a line.</remarks>
+/// <remarks>The stars are centered. Four or more stars form an arc, fewer stand in a line.</remarks>
 sealed class AchievementStars : Widget
 {
     const int Most = 5;
@@ -34,7 +34,7 @@ sealed class AchievementStars : Widget
             star.Active = i < count;
             starImages[i].Sprite = Kit.Sprite(i < full ? "AchievementStar" : "Button_77");
             var isRaised = count < 4 || i != 0 && i != count - 1;
-            star.Box.AnchoredPosition = new((i - (Most - 1) / 2f) * Size, (isRaised ? topStartDistance : -topStartDistance) / 2);
+            star.Box.AnchoredPosition = new((i - (count - 1) / 2f) * Size, (isRaised ? topStartDistance : -topStartDistance) / 2);
             if (!isNew || i != full - 1)
                 continue;
             App.Tweens.PunchScale(star, new(0.7f, 0.7f, 0), 2);

@@ -35,7 +35,12 @@ public sealed class Countdown(int total, Action<int, int, int>? callback, bool a
         pulse = null;
     }
 
-    void TimeManager_SecondPulseHandler(TimeManager sender, Events.TimeChangeEventArgs args) => Tick();
+    void TimeManager_SecondPulseHandler(TimeManager sender, Events.TimeChangeEventArgs args)
+    {
+        // An earlier subscriber of the same event may have stopped this countdown. Unsubscribing takes effect only from the next event on.
+        if (pulse != null)
+            Tick();
+    }
 
     void Tick()
     {

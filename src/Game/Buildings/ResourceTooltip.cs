@@ -1,7 +1,10 @@
 namespace Pellorin.Buildings;
 
 /// <summary>The tooltip of an item, which shows the building that produces the item and the production time.</summary>
-/// <remarks>Buttons lead to the building's description and to its position in the city.</remarks>
+/// <remarks>
+/// Buttons lead to the building's description and to its position in the city. If the item does not come from a building, the tooltip shows
+/// only its name.
+/// </remarks>
 public sealed class ResourceTooltip : BaseTooltip
 {
     readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();
@@ -12,7 +15,9 @@ public sealed class ResourceTooltip : BaseTooltip
     MapElement.Type buildingType = (MapElement.Type)(-1);
 
     /// <summary>Whether the buttons of the tooltip can lead to the building that produces the item.</summary>
-    /// <remarks>The buttons close the current screens. They are disabled for money, and for items in the level-up popup.</remarks>
+    /// <remarks>
+    /// The buttons close the current screens. They are disabled for items that do not come from a building, and in the level-up popup.
+    /// </remarks>
     bool allowHelpScreen;
 
     public static SceneObject Build()
@@ -46,15 +51,15 @@ public sealed class ResourceTooltip : BaseTooltip
     public override void SetData(object data)
     {
         var resource = (Resource)data;
-        var isMoney = resource.type == Resource.Type.money;
         var isTool = resource.type.isRandomItem;
-        buildingType = isMoney ? (MapElement.Type)(-1) : isTool ? MapElement.Type.caravansary : resource.factory;
+        buildingType = isTool ? MapElement.Type.caravansary : resource.factory;
         currentBuilding = AppController.instance!.assetsData.GetBuilding(buildingType);
-        allowHelpScreen = !isMoney && _tooltipManager.trigger is not LevelupProductItemTooltipTrigger;
+        var hasSource = buildingType != MapElement.Type.none; // Money, gems and tokens do not come from a building.
+        allowHelpScreen = hasSource && _tooltipManager.trigger is not LevelupProductItemTooltipTrigger;
 
-        (centerName.Active, facts.Active) = (isMoney, !isMoney);
-        (isMoney ? centerNameTextLocalization : nameTextLocalization).SetText(true, resource.name);
-        if (isMoney)
+        (centerName.Active, facts.Active) = (!hasSource, hasSource);
+        (hasSource ? nameTextLocalization : centerNameTextLocalization).SetText(true, resource.name);
+        if (!hasSource)
             return;
         Kit.ShowDuration(timeTextLocalization, isTool ? 0 : resource.productionTime);
         bodyTextLocalization.SetText(true, "resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));

@@ -100,6 +100,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         return base.OnCreated();
     }
 
+    protected override void OnDestroyed() => focusListener.Forget();
+
     void ListenForTutorial()
     {
         focusListener.key.Clear();

@@ -23,7 +23,11 @@ public sealed class MenuBuildingTrainingListener : TrainingFocusListener
         ShowArrowIfKeyMatch();
     }
 
-    protected override void OnDeactivated()
+    protected override void OnDeactivated() => Forget();
+
+    /// <summary>Hides the arrow, and no longer reacts to the tutorial steps about the card's building.</summary>
+    /// <remarks>Must be called when the list puts the card away, because it stays active and can display another building later.</remarks>
+    public void Forget()
     {
         HideArrow();
         key.Clear();

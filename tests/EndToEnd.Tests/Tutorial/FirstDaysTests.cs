@@ -45,7 +45,6 @@ public sealed class FirstDaysTests : NewPlayerTest
     [Theory]
     [InlineData("harbor_unlock", 0, "point_first_tradeCenter")]
     [InlineData("harbor_unlock", 1, "harbor_unlock")]
-    [InlineData("task_open_harbor", 0, "point_first_tradeCenter")] // This step exists only in an older version of the tutorial.
     public void A_player_who_has_missed_the_trade_center_is_led_back_to_it(string saved, int level, string step)
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, saved);

@@ -137,12 +137,10 @@ public sealed partial class TrainingManager : LoadingStateHandler
     /// <summary>Continues the tutorial at the step with the saved key.</summary>
     /// <remarks>
     /// If the player had finished the tutorial, but it still has to explain a locked building, continues with the step that waits for this
-    /// building.
+    /// building. If the saved step no longer exists, the tutorial has ended.
     /// </remarks>
     void Resume(string saved)
     {
-        if (saved != "" && !trainingData.steps.ContainsKey(saved))
-            saved = "finished"; // An older version of the game may have saved a step that no longer exists.
         var step = saved == "finished" && FindLockedBuilding() is { } type ? $"{type}_unlock" : saved;
         currentStepKey = step == "" ? trainingData.traningSteps[0].key
             : trainingData.steps.ContainsKey(step) ? step : trainingData.traningSteps[^1].key;

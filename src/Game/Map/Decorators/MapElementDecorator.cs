@@ -3,7 +3,7 @@ namespace Pellorin.Map;
 /// <summary>Displays an element of the city's map, such as a building or a ship, with an animated drawing.</summary>
 public abstract class MapElementDecorator : DravelObject
 {
-    Vector3 _reservedScale, _reservedPosition;
+    Vector3? _reservedScale, _reservedPosition;
 
     /// <summary>The map element that this component displays.</summary>
     /// <remarks>It is set by the template that creates both.</remarks>
@@ -14,11 +14,11 @@ public abstract class MapElementDecorator : DravelObject
     /// <summary>The normal position of the map element, to which it returns after an animation has moved it.</summary>
     public Vector3 reservedPosition
     {
-        get => _reservedPosition != default ? _reservedPosition : _reservedPosition = Transform.Position;
+        get => _reservedPosition ??= Transform.Position;
         set => _reservedPosition = value;
     }
 
-    public Vector3 reservedScale => _reservedScale != default ? _reservedScale : _reservedScale = Transform.LocalScale;
+    public Vector3 reservedScale => _reservedScale ??= Transform.LocalScale;
 
     public bool flipped => owner.variation % 10 == 1;
 
@@ -32,8 +32,6 @@ public abstract class MapElementDecorator : DravelObject
     {
         AddOwnerListeners();
         Refresh();
-        _reservedScale = Transform.LocalScale;
-        _reservedPosition = Transform.Position;
     }
 
     protected virtual void AddOwnerListeners() => owner.Selected += Building_SelectHandler;

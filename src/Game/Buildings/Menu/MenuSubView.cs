@@ -19,8 +19,6 @@ public sealed class MenuSubView : DravelObject
     /// <summary>The building types of the displayed category, grouped by tab.</summary>
     List<(SubBuildingMenuTabData Tab, List<object> Buildings)> buildingsDataByTab = [];
 
-    int category;
-
     /// <summary>The index of the tab that the player chose last, which is selected again when the build menu opens the next time.</summary>
     int tabIndex = -1;
 
@@ -43,7 +41,6 @@ public sealed class MenuSubView : DravelObject
 
     public void Open(int category)
     {
-        this.category = category;
         buildingsList.InitializeCompeleted += BuildingsList_InitializeCompeletedHandler;
         var buildings = (MenuData.instance.GetValueOrDefault(category) ?? new(category))
             .OrderBy(item => item.unlockLevel).ThenBy(item => item.rules.sortOrder)
@@ -64,8 +61,7 @@ public sealed class MenuSubView : DravelObject
             buildingsDataByTab = [];
             tabsList.data = [];
             buildingsList.data = [.. buildings];
-            CancelDelay(MarkSeen);
-            Delay(MarkSeen, 0.5f);
+            Delay(() => MenuData.instance.MarkSeen(category), 0.5f);
         }
     }
 
@@ -116,8 +112,6 @@ public sealed class MenuSubView : DravelObject
             || item.rules.type == MapElement.Type.plantProducer && _player.level >= GreenhousesInRowLevel;
         _sceneManager.CreateBuilding(item, inLoop);
     }
-
-    void MarkSeen() => MenuData.instance.MarkSeen(category);
 
     static bool IsTokenMissing(MenuBuildingData item) =>
         item.rules.isTokenDecoration && item.constructionRequirements is [{ product.numAvailables: <= 0 }, ..];

@@ -152,9 +152,12 @@ public class PurchaseItemRenderer : BaseItemRenderer
             costTextLoc.SetText(false, _purchaseManager.FormatPrice(pack));
         else
             costTextLoc.SetText(false, Kit.Number(pack.cost.count));
-        var old = PurchaseManager.GetStorePrice(pack.key) != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
+        var storePrice = PurchaseManager.GetStorePrice(pack.key);
+        var old = storePrice != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
             : pack.originalCost is { } before ? Kit.Grouped(before.count) : "";
-        originalCost.Active = price.Active && isOnSale && old != "" && pack.isCheaper;
+        // A worldwide app store has its own prices. Only these show whether the player really pays less.
+        var isCheaper = storePrice != "" ? old != storePrice : pack.isCheaper;
+        originalCost.Active = price.Active && isOnSale && old != "" && isCheaper;
         originalCostTextLoc.SetText(false, old);
         // In the narrow cards of an upright window, the amount in the middle would overlap an old price beside it. So the amount moves
         // aside.

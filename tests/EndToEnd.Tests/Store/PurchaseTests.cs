@@ -197,6 +197,23 @@ public sealed class PurchaseTests : GameplayTest
         Assert.Equal(gems + 30, Player.pearl);
     }
 
+    /// <summary>The browser can open the link of a payment again.</summary>
+    [Fact]
+    public void The_revenue_of_a_payment_is_reported_once()
+    {
+        Configure = config => config.market = Market.SibcheZarinPal;
+        StartGame();
+        var reports = new Reports();
+        AnalyticController.Services = new Dictionary<AnalyticsService, IAnalyticsService> { [AnalyticsService.Adjust] = reports };
+        var link = PayInBrowser("com.orvik.pellorin.gems_1");
+        for (var i = 0; i < 2; i++)
+        {
+            DeepLinkManager.Application_deepLinkActivated(link);
+            Pass(5);
+        }
+        Assert.Equal(["revenue"], reports.Kinds);
+    }
+
     /// <summary>The player continues to play while the payment page is open in the browser.</summary>
     [Fact]
     public void A_payment_in_the_browser_does_not_interrupt_a_player_who_continues_to_play()
@@ -484,6 +501,14 @@ public sealed class PurchaseTests : GameplayTest
         Assert.Equal(end + added, profile.rovuvBoostExpireDate, tolerance: 60);
     }
 
+    /// <summary>Pays for a pack in the browser, and returns the link that leads back to the game.</summary>
+    string PayInBrowser(string sku)
+    {
+        var order = Payments.Order(Server, Server.Accounts[0], sku)!;
+        (order.State, order.IsConsumed) = ((int)PaidPack.Stage.paid, true);
+        return $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId={sku}&token={order.Receipt}";
+    }
+
     void EnterNumber(string number)
     {
         var popup = Assert.IsType<MobileNumberRequestPopup>(Assert.Single(PopupManager.instance!.openPopups));
@@ -516,5 +541,12 @@ public sealed class PurchaseTests : GameplayTest
         else
             dialog.Close();
         Pass(5);
+    }
+
+    sealed class Reports : IAnalyticsService
+    {
+        public List<string> Kinds { get; } = [];
+
+        public void Send(string kind, string name, IReadOnlyDictionary<string, string> values) => Kinds.Add(kind);
     }
 }

@@ -124,16 +124,19 @@ public sealed partial class StoreManager
             Qeltlogger.Log($"ZarinPal: {receipt.Sku} AlreadyConsumed = {isHereAlready}");
         }
 
+        // The player can open the link of a payment again, but the analytics services must not count its revenue twice.
+        var isNew = isAccepted && AddVerifyReceiptQueryToAlreadyProcessedList(form);
+        if (isNew || !isAccepted)
+            LogVerification(result, receipt, answer, isAccepted);
+
         // The first response may have been lost, so that the server refuses the repeated request as a duplicate. It also refuses a receipt
         // that another player has used. Only the account itself shows which case this is, so reload it.
-        var isNew = isAccepted && AddVerifyReceiptQueryToAlreadyProcessedList(form);
         if (result.response == HttpStatusCode.Conflict && isNew && !receipt.IsGranted && ReloadAndVerifyPurchaseAgain(receipt))
             return;
         if (result.response == HttpStatusCode.Conflict && !isNew)
             Qeltlogger.LogWarning($"StoreManager.Verify_ResultHandler: verify parameters for {receipt.Sku} already exists, "
                 + "and server has responded with Conflict. Will ignore.");
         UnverifiedPayments.Remove(receipt.Token, receipt.Sku);
-        LogVerification(result, receipt, answer, isAccepted);
         if (!isAccepted)
         {
             ShowRefusal();

@@ -110,7 +110,7 @@ public sealed class FriendTests : SocialTest
         var first = First();
         Write(MESSAGE_EVENT_FRIEND_REQUEST, "Marlo");
         PassUntil(() => Letters[0].SenderName == "Marlo");
-        Assert.Equal(first, First());
+        Assert.Equal((first, Kit.Number(1)), (First(), Shown<InboxIndicator>())); // The badge counts only the new message.
         Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "reject");
         Assert.Equal("Marlo", First());
 

@@ -137,7 +137,7 @@ public sealed class CoopEventView : CoopBaseView
 
     static void CoopShipChooseController_OnShipChoose(NetworkResult result)
     {
-        if (result.response is HttpStatusCode.NotAcceptable or HttpStatusCode.Conflict)
+        if (result.response != HttpStatusCode.OK)
             LogManager.Alert(result.response == HttpStatusCode.Conflict
                 ? "coop_event_this_ship_is_reserved" : "coop_event_this_ship_is_chosen_by_teamate",
                 alertPosiotion: LogManager.AlertPosition.middle);

@@ -40,7 +40,9 @@ public class ToastTests : SessionTest
         Assert.Equal(["a"], taps);
         Assert.False(Building.EDIT_MODE);
         Assert.Equal("b", Shown);
-        Pass(4.7);
+        Pass(3.5);
+        Assert.Equal("b", Shown); // The display time of the first toast no longer counts.
+        Pass(1.2);
         Assert.Equal("c", Shown);
         Pass(5);
         Assert.Null(Shown);

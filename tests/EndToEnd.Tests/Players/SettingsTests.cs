@@ -85,15 +85,18 @@ public sealed class SettingsTests : GameplayTest
         ChooseLanguage("de_DE");
         ChooseLanguage("en_US");
         Assert.False(popup.IsDestroyed);
+        ChooseLanguage("en_US", wait: 0); // A click on the chosen language closes the list before the game reloads.
+        Assert.Empty(PopupManager.instance.openPopups);
+        Assert.False(popup.IsDestroyed);
         PassUntil(() => popup.IsDestroyed);
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Assert.Equal("Settings", Localization.instance!.GetString("settings_title"));
 
-        void ChooseLanguage(string language)
+        void ChooseLanguage(string language, double wait = 0.5)
         {
             Touch(popup.SceneObject.GetAllInChildren<TextLocalization>().Single(text => text.localizationKey == language)
                 .SceneObject.Box.WorldRectangle.Middle);
-            Pass(0.5);
+            Pass(wait);
         }
     }
 

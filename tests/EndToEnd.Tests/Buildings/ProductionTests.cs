@@ -210,6 +210,9 @@ public sealed class ProductionTests : GameplayTest
         Assert.False(Navigator.instance!.IsAnyScreenOpen());
         TapAt(fields[0]);
         Assert.False(Navigator.instance.IsAnyScreenOpen()); // A growing field has a progress bar instead of a screen.
+        PressBack(); // Asks whether to quit, although a field is selected.
+        Assert.Equal("exit_desc", ((BaseConfirmPopup)Assert.Single(PopupManager.instance!.openPopups)).bundle!["message"]);
+        PressBack();
         Pass(1);
         Click("skip_free"); // During the last half minute, finishing at once is free.
         Pass(1);

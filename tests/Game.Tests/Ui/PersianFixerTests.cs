@@ -55,5 +55,11 @@ public class PersianFixerTests
             [PersianFixer.Fix("بَّد", true, false, true)[1..], PersianFixer.Fix("بَّد", true, true)[1..]]);
 
     [Fact]
-    public void Labels_show_no_vowel_marks() => Assert.DoesNotContain('\u064b', PersianFixer.ForLabel("حتماً"));
+    public void Text_fields_show_vowel_marks_and_labels_do_not()
+    {
+        var input = new TextInput();
+        Kit.FieldWithoutName(new(), input);
+        Assert.Contains('\u064b', input.Display!("حتماً"));
+        Assert.DoesNotContain('\u064b', PersianFixer.ForLabel("حتماً"));
+    }
 }

@@ -81,7 +81,7 @@ partial class Kit
     /// <remarks>The whole field reacts to touches, not only its text.</remarks>
     public static SceneObject FieldWithoutName(Box box, TextInput input)
     {
-        input.Display ??= text => PersianFixer.ForLabel(text.AsTyped());
+        input.Display ??= text => PersianFixer.ForLabel(text.AsTyped(), showJoinerX: true);
         (input.FontSize, input.Color, input.TouchArea) = (24, Ink, box);
         return new("Paper", box) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } };
     }

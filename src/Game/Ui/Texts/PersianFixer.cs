@@ -30,13 +30,14 @@ public static class PersianFixer
     /// <summary>Returns a Persian text with joined letters for a label that can wrap the text.</summary>
     /// <remarks>
     /// The characters stay in reading order. The text contains marks from which the label finds the display order after wrapping the lines.
-    /// Vowel marks are removed.
     /// </remarks>
     /// <param name="text">The text in reading order.</param>
     /// <param name="rtl">
     /// Whether the whole text is read from right to left. If false, only its Persian parts are, and digits stay unchanged.
     /// </param>
-    public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, false, true, useHinduNumbers: rtl, MarkDirections);
+    /// <param name="showJoinerX">Whether to keep the vowel marks. Text fields keep them, so that the player sees each typed character.</param>
+    public static string ForLabel(string text, bool rtl = true, bool showJoinerX = false) =>
+        Fix(text, rtl, showJoinerX, true, useHinduNumbers: rtl, MarkDirections);
 
     static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers,
         Action<List<Sign>, List<Sign>> finish)

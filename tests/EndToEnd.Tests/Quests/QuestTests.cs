@@ -145,6 +145,7 @@ public sealed class QuestTests() : GameplayTest(content)
         Pass(1);
         Navigator.instance!.Push(Navigator.ScreenType.quest);
         Pass(2);
+        PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().All(row => row.isAnswered));
         var row = App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject)
             .OrderByDescending(row => row.Transform.Position.Y).ElementAt(1); // The first row is the tournament.
         var place = (withButton ? RewardButton! : row).Box.WorldRectangle.Middle;

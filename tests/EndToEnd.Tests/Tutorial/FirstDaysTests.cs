@@ -54,6 +54,16 @@ public sealed class FirstDaysTests : NewPlayerTest
         Assert.Equal(step, Tutorial.currentStepKey);
     }
 
+    /// <summary>An older version of the game has saved the step.</summary>
+    [Fact]
+    public void The_tutorial_ends_for_a_player_whose_saved_step_no_longer_exists()
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "task_open_harbor");
+        StartGame();
+        Pass(1);
+        Assert.Equal(("finished", false), (Tutorial.currentStepKey, TrainingManager.IsLocked));
+    }
+
     [Fact]
     public void The_finished_tutorial_does_not_run_again_for_a_bridge_that_was_never_unlocked()
     {

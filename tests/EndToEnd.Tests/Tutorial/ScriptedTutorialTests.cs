@@ -160,7 +160,9 @@ public sealed class ScriptedTutorialTests : GameplayTest
                      ("factory_collect", PopupManager.PopupType.factoryTraining2)])
         {
             token = Run($"_tutorial.showAnimationDialog('{key}')");
-            Pass(4);
+            Pass(1);
+            Touch(new Vector2(20, 360)); // Has no effect, because the player has to watch first.
+            Pass(3);
             Assert.Equal((popup, true), (Assert.Single(PopupManager.instance.openPopups).type, Tutorial.isAnimationDialogPresent));
             Assert.DoesNotContain(token, TakeReceivedEvents());
             if (key.EndsWith("collect"))

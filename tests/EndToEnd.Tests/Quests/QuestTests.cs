@@ -379,7 +379,7 @@ public sealed class QuestTests() : GameplayTest(content)
         Assert.Equal(next, Shown()[^1]);
     }
 
-    /// <summary>The player returns a little too early on each day, and then at the right time.</summary>
+    /// <summary>The player returns a little too early each time, and then at the right time or most of a day later.</summary>
     [Fact]
     public void Daily_presents_improve_each_day_until_the_player_misses_one()
     {
@@ -388,7 +388,7 @@ public sealed class QuestTests() : GameplayTest(content)
         {
             ComeBack(23.9);
             Assert.Equal(owned, Owned());
-            ComeBack(0.2); // The player receives the present even if the popup is only closed.
+            ComeBack(day % 2 == 1 ? 0.2 : 20); // The player receives the present even if the popup is only closed.
             Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
             Assert.NotEqual(owned, owned = Owned());
         }

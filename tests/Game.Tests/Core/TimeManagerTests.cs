@@ -46,6 +46,16 @@ public class TimeManagerTests : SessionTest
     }
 
     [Fact]
+    public void A_countdown_is_not_called_after_another_handler_of_the_same_pulse_has_stopped_it()
+    {
+        var waiting = Start(3, autoStop: false, offset: 0);
+        TimeManager.instance!.SecondPulse += (_, _) => waiting.Stop();
+        waiting.Start(5, autoStop: false, offset: 0); // The new countdown is called after the handler above.
+        Pass(2);
+        Assert.Equal([(3, 0, 3), (5, 0, 5)], waiting.Ticks);
+    }
+
+    [Fact]
     public void Several_countdowns_of_the_time_manager_run_at_the_same_time()
     {
         StartGame();

@@ -1,4 +1,5 @@
 using Pellorin.Desktop;
+using static Pellorin.Players.UserPrefs.prefKey;
 
 namespace Pellorin.EndToEnd;
 
@@ -229,6 +230,18 @@ public sealed class CityMouseTests : GameplayTest
             Click("menu");
             Click("cate_2");
         }
+    }
+
+    [Fact]
+    public void Opened_categories_of_the_build_menu_are_no_longer_new_even_after_a_short_look()
+    {
+        foreach (var (mark, value) in new[] { (new_badge, 0), (new_badge_0, 1), (new_badge_2, 1) })
+            UserPrefs.SetInt(mark, value);
+        Click("menu");
+        Screen<MenuScreen>().ShowSubBuildingsViewByType(0);
+        Screen<MenuScreen>().ShowSubBuildingsViewByType(2);
+        Pass(1);
+        Assert.Equal(1, UserPrefs.GetInt(new_badge, 0)); // No category is new anymore.
     }
 
     [Fact]

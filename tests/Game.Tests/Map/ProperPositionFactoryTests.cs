@@ -66,8 +66,11 @@ public sealed class ProperPositionFactoryTests : MapTest
     [Fact]
     public void New_roads_are_not_hidden_below_a_building()
     {
+        LeaveFree((70, 50), (72, 50));
         Put(house, 69, 49);
         Assert.Equal((72, 50), FindPositionFor(grassFloor, 70, 50));
+        Put(grassFloor, 72, 50);
+        Assert.Throws<InvalidOperationException>(() => FindPositionFor(grassFloor, 70, 50));
     }
 
     [Fact]

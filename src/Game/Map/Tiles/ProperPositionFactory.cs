@@ -20,7 +20,7 @@ public sealed class ProperPositionFactory : DravelObject
             return near;
         var free = FindFreeTiles(element).ToList();
         var open = free.FindAll(corner => IsOpen(corner, element.size));
-        return FindBestTiles(element, open.Count > 0 ? open : free, preferred) ??
+        return FindBestTiles(element, open.Count > 0 || _tileManager2.IsFloorElement(element) ? open : free, preferred) ??
             throw new InvalidOperationException($"There is no room for {element.typeString}.");
     }
 

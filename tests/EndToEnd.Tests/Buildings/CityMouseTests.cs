@@ -493,11 +493,12 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     /// <summary>The mouse wheel zooms in on the middle of the window, so a building near the edge would leave the window.</summary>
-    [Fact]
-    public void New_building_stays_in_place_and_in_view_when_the_player_zooms_in()
+    [Theory, InlineData(true), InlineData(false)]
+    public void New_building_stays_in_place_and_in_view_when_the_player_zooms_in(bool isDragged)
     {
         var hut = PlaceHut();
-        Drag(hut, new(0, 0, -1));
+        if (isDragged)
+            Drag(hut, new(0, 0, -1));
         Pass(1);
         var place = hut.Transform.Position;
         CameraPan.instance!.MovetoImmediate(place, new(-500, 0));

@@ -199,8 +199,10 @@ public class TileTouchHandler : LoadingStateHandler
     protected virtual void InputManager_ZoomHandler(InputManager sender, TouchEventArgs touch)
     {
         tileTouchBegan = null; // A touch that has become a pinch does not count as a tap.
-        if (PREVIEWED_ELEMENT is not { } placed)
+        if (PREVIEWED_ELEMENT is not { } placed || touch.hitRaycastOnGUI)
             return;
+        if (DISPLACED_ELEMENT == null)
+            Lift(placed); // BringIntoView only looks after the lifted building.
         // The middle of the view stays in place, so a new building beside it may leave the view. The camera then follows the building.
         isBuildingMoved |= IsInView(_mainCamera.View.ToScreen(placed.Transform.Position));
         CancelDelay(BringIntoView);

@@ -109,8 +109,8 @@ public partial class SceneManager
     {
         OnBuildingConstructionStart -= SceneManager_BuildingConstructionStartHandler;
         CreateBuilding(lastBuildingCreated!, inLoop: true);
-        if (TileTouchHandler.PREVIEWED_ELEMENT is { } next)
-            // Place the next piece near the last one, so that the player can continue a road.
+        if (TileTouchHandler.PREVIEWED_ELEMENT is { assetRules.menuType: MenuTabs.Decorations } next)
+            // Place the next piece near the last one, so that the player can continue a road. A field could cover a road there.
             TileTouchHandler.MoveToFreeSpaceNear(next, _tileManager2.GetTilePosition(sender.Transform.Position));
     }
 

@@ -557,6 +557,23 @@ public sealed class CityMouseTests : GameplayTest
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
     }
 
+    [Fact]
+    public void The_next_field_in_a_row_does_not_cover_the_road_beside_the_last_one()
+    {
+        Player.buildingCount.setVariable("plantProducer", new(0)); // Otherwise, the city could not have two more fields.
+        var field = AppController.instance!.assetsData.GetBuilding(MapElement.Type.plantProducer)!;
+        SceneManager.instance!.CreateBuilding(new(field), inLoop: true);
+        Pass(0.5);
+        var (grid, first) = (TileManager2.instance!, TileTouchHandler.PREVIEWED_ELEMENT!);
+        var road = SceneManager.instance.mapElements.First(floor => floor.typeString.StartsWith("road"));
+        foreach (var tile in grid.floorTiles.Where(tile => tile.position.DistanceTo(grid.GetTilePosition(first.Transform.Position)) < 6))
+            tile.mapElement = road;
+        Click("accept");
+        var next = TileTouchHandler.PREVIEWED_ELEMENT!;
+        Assert.NotEqual(first, next);
+        Assert.All(grid.GetTiles(next), tile => Assert.Equal(MapElement.Type.platform, tile!.mapElement!.type));
+    }
+
     [Theory]
     [InlineData("ask_buy_house")]
     [InlineData("ask_upgrade_house")]

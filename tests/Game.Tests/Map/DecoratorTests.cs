@@ -81,16 +81,20 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal(-1, skeleton.Skeleton!.ScaleX);
     }
 
-    [Fact]
-    public void A_building_returns_to_its_position_after_repeated_taps()
+    [Theory]
+    [InlineData(70, 50)]
+    [InlineData(79, 59)] // the exact middle of the map
+    public void A_building_returns_to_its_position_after_repeated_taps(int x, int z)
     {
-        var house = Put(MapElement.Type.house, 70, 50);
+        var house = Put(MapElement.Type.plantProducer, x, z);
         var decorator = new BuildingDecorator();
         Show(house, decorator);
         var place = house.Transform.Position;
         decorator.Punch();
         Pass(0.1, 0.02);
         Assert.NotEqual(place, house.Transform.Position);
+        decorator.Punch();
+        Pass(0.7, 0.02);
         decorator.Punch();
         Pass(0.7, 0.02);
         Assert.Equal((place, Vector3.One), (house.Transform.Position, house.Transform.Scale));

@@ -20,7 +20,8 @@ public sealed class RefusalTests : SocialTest
         Assert.Null(Submit("sahar"));
         Assert.Equal(gems + 10, Player.pearl);
         Click("settings_invitation_code");
-        Assert.Equal("invitation_code_used", Submit("Juno"));
+        Assert.Equal("invitation_code_used", Submit("sahar"));
+        Assert.Equal(gems + 10, Player.pearl);
         PopupManager.instance!.RemoveAll();
 
         PopupManager.instance.Add(vandrelregisterphone);

@@ -28,8 +28,10 @@ public sealed class InsertInvitationPopup : BaseConfirmPopup
 
     protected override void AcceptButton_clicked()
     {
-        errorText.SetText(true, input.Text == "" ? "invitation_field_is_empty" : "");
-        if (input.Text == "")
+        // The server would take the same code for a repeated request, and send the reward again without adding it to the account.
+        errorText.SetText(true, input.Text == "" ? "invitation_field_is_empty"
+            : _player.usedInvitationCode ? "invitation_code_used" : "");
+        if (errorText.localizationKey != "")
             return;
         acceptButton!.Interactable = false;
         SocialRequest.Post(AppConfig.DEF_ACCEPT_INVITATION_URL, Callback, (_scriptEngine.GetConstant("INVITATION_CODE"), input.Text));

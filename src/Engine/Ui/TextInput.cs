@@ -351,19 +351,21 @@ public class TextInput : Label, IPointerClick
     {
         var letters = Letters;
         var start = Box.Width * (Box.IsRightToLeft ? Anchor.Mirrored() : Anchor).Point().X;
-        if (letters.IsEmpty)
-            return new(start, (Box.Height - FontSize * 0.7f) / 2);
-
         var shown = base.Text;
         var index = ToDisplayedIndex(caret);
         Letter? before = null, after = null;
         foreach (var letter in letters)
         {
+            if (letter.Glyph.IsMark)
+                continue; // A mark is drawn over the middle of its letter, but the cursor belongs at the letter's end.
             if (letter.Index < index && !(letter.Index < before?.Index))
                 before = letter;
             if (letter.Index >= index && !(letter.Index > after?.Index))
                 after = letter;
         }
+        if (before == null && after == null)
+            return new(start, (Box.Height - FontSize * 0.7f) / 2);
+
         // After a space at which the line was broken, the caret belongs at the start of the next word, not at the end of the line.
         var isBroken = index > 0 && shown[index - 1] == ' ' && after?.Position.Y < before?.Position.Y;
         if (before is { } last && shown[last.Index] != '\n' && !isBroken)

@@ -74,15 +74,30 @@ public class TextFieldTests : GameTest
         Assert.Equal(text + "X", input.Text);
     }
 
-    [Fact]
-    public void A_click_beside_joined_letters_does_not_separate_them()
+    [Theory]
+    [InlineData("سلام", "سلاXم")]
+    [InlineData("دستَم", "دستَXم")]
+    [InlineData("دستَّم", "دستَّXم")]
+    public void A_click_beside_joined_letters_or_a_vowel_mark_does_not_separate_them(string text, string written)
     {
-        Open(fa_IR, "سلام");
+        Open(fa_IR, text);
         input.Focus();
-        Type("", Key.Right);
+        Type("", Key.Home, Key.Left, Key.Left, Key.Left);
         Click(input.CaretArea.Left);
         Type("X");
-        Assert.Equal("سلاXم", input.Text);
+        Assert.Equal(written, input.Text);
+    }
+
+    [Theory]
+    [InlineData("", "َ")]
+    [InlineData("دست", "َّ")]
+    public void The_cursor_does_not_move_when_the_player_types_a_vowel_mark(string text, string mark)
+    {
+        Open(fa_IR, text);
+        input.Focus();
+        var place = input.CaretArea.Left;
+        Type(mark);
+        Assert.Equal(place, input.CaretArea.Left);
     }
 
     [Theory]

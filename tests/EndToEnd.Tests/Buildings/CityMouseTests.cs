@@ -515,6 +515,24 @@ public sealed class CityMouseTests : GameplayTest
         Assert.InRange(OnScreen(place).X, 0, 1280);
     }
 
+    /// <summary>In a full city, the game proposes a position far away, which the camera only reaches after a few seconds.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void New_building_stays_in_place_if_the_player_taps_or_zooms_before_the_camera_reaches_it(bool taps)
+    {
+        var hut = PlaceHut();
+        var place = hut.Transform.Position;
+        CameraPan.instance!.MovetoImmediate(place, new(2500, 0));
+        CameraPan.instance.Moveto(place, Vector2.Zero);
+        App.Input.Wheel = taps ? 0 : 1;
+        Frame();
+        App.Input.Wheel = 0;
+        if (taps)
+            Touch(new Vector2(640, 360));
+        Pass(4);
+        Assert.Equal(place, hut.Transform.Position);
+        Assert.InRange(OnScreen(place).X, 600, 680);
+    }
+
     /// <summary>The camera does not follow far beyond the land, where nothing can be built.</summary>
     [Fact]
     public void New_building_returns_into_view_if_the_camera_cannot_follow_it()

@@ -47,7 +47,8 @@ public class TileTouchHandler : LoadingStateHandler
     IntVector2 dragOffset;
 
     /// <summary>
-    /// Whether the lifted building may be out of view because the player has moved it, and not because the player has moved the camera.
+    /// Whether the lifted building may be out of view because the player has moved it, or because the camera has not reached it yet. False
+    /// if the player has moved the camera away from it.
     /// </summary>
     bool isBuildingMoved;
 
@@ -305,7 +306,11 @@ public class TileTouchHandler : LoadingStateHandler
         _navigator.Push(Navigator.ScreenType.editmode, new(touched, null));
     }
 
-    void Lift(MapElement element) => (DISPLACED_ELEMENT, reservedElementPosition) = (element, _tileManager2.GetPlace(element));
+    void Lift(MapElement element)
+    {
+        (DISPLACED_ELEMENT, reservedElementPosition) = (element, _tileManager2.GetPlace(element));
+        isBuildingMoved = element == PREVIEWED_ELEMENT; // The camera may still be moving to a new building.
+    }
 
     /// <summary>Puts the lifted building down at its current position, or at its original position if something is in the way.</summary>
     void PutDown()

@@ -110,7 +110,8 @@ public partial class SceneManager
         OnBuildingConstructionStart -= SceneManager_BuildingConstructionStartHandler;
         CreateBuilding(lastBuildingCreated!, inLoop: true);
         if (TileTouchHandler.PREVIEWED_ELEMENT is { assetRules.menuType: MenuTabs.Decorations } next)
-            // Place the next piece near the last one, so that the player can continue a road. A field could cover a road there.
+            // Place the next decoration beside the last one, so that the player can continue a road. Other buildings, such as fields, keep
+            // the proposed position, which avoids roads.
             TileTouchHandler.MoveToFreeSpaceNear(next, _tileManager2.GetTilePosition(sender.Transform.Position));
     }
 

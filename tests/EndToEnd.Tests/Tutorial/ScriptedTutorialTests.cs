@@ -161,7 +161,7 @@ public sealed class ScriptedTutorialTests : GameplayTest
         {
             token = Run($"_tutorial.showAnimationDialog('{key}')");
             Pass(1);
-            Touch(new Vector2(20, 360)); // Has no effect, because the player has to watch first.
+            Touch(new Vector2(20, 360)); // A click beside the popup does not close it before its button appears.
             Pass(3);
             Assert.Equal((popup, true), (Assert.Single(PopupManager.instance.openPopups).type, Tutorial.isAnimationDialogPresent));
             Assert.DoesNotContain(token, TakeReceivedEvents());

@@ -223,7 +223,7 @@ public sealed class CameraPanTests : TouchTest
     public void The_first_drag_only_stops_the_initial_zoom_in()
     {
         Open(sceneZoom: 5, level: 25);
-        TurnWheel(1, Middle); // The mouse wheel has no effect yet.
+        TurnWheel(1, Middle); // The mouse wheel does not stop the initial zoom.
         Assert.Equal(1.4f + 0.5f * 3.6f, camera.myZoom, 0.001);
         PressAndMove(new(600, 300), new(500, 300));
         Release();

@@ -20,6 +20,7 @@ public sealed class ProperPositionFactory : DravelObject
             return near;
         var free = FindFreeTiles(element).ToList();
         var open = free.FindAll(corner => IsOpen(corner, element.size));
+        // Without other space, a new house may cover a road. But the player would not see a new road below a house.
         return FindBestTiles(element, open.Count > 0 || _tileManager2.IsFloorElement(element) ? open : free, preferred) ??
             throw new InvalidOperationException($"There is no room for {element.typeString}.");
     }

@@ -46,11 +46,9 @@ public class TileTouchHandler : LoadingStateHandler
     /// </remarks>
     IntVector2 dragOffset;
 
-    /// <summary>
-    /// Whether the lifted building may be out of view because the player has moved it, or because the camera has not reached it yet. False
-    /// if the player has moved the camera away from it.
-    /// </summary>
-    bool isBuildingMoved;
+    /// <summary>Whether the camera moves to the lifted building if the building is out of view.</summary>
+    /// <remarks>False if the player has moved the camera away from the building. A new building then moves into view instead.</remarks>
+    bool followsBuilding;
 
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
 
@@ -140,7 +138,7 @@ public class TileTouchHandler : LoadingStateHandler
     protected virtual void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
     {
         touchedView = null; // The player sees the view that moves under the pointer, so the touch refers to the current view.
-        isBuildingMoved = false;
+        followsBuilding = false;
         if (!HasTouchedMap(touch))
             return;
         if (IsCameraMoved())
@@ -151,7 +149,7 @@ public class TileTouchHandler : LoadingStateHandler
         _cameraPan.lockForBuildingManipulation = isTakenByGround || Touched.At(touch.inputPosition) == lifted;
         if (!_cameraPan.lockForBuildingManipulation)
             return;
-        isBuildingMoved = true;
+        followsBuilding = true;
         dragOffset = isTakenByGround || _tileManager2.GetCenterTile(lifted) is not { } middle ? default : middle.position - tile.position;
         Move(lifted, _tileManager2.GetPlace(lifted), _tileManager2.GetTiles(lifted));
     }
@@ -205,7 +203,7 @@ public class TileTouchHandler : LoadingStateHandler
         if (DISPLACED_ELEMENT == null)
             Lift(placed); // BringIntoView only looks after the lifted building.
         // The middle of the view stays in place, so a new building beside it may leave the view. The camera then follows the building.
-        isBuildingMoved |= IsInView(_mainCamera.View.ToScreen(placed.Transform.Position));
+        followsBuilding |= IsInView(_mainCamera.View.ToScreen(placed.Transform.Position));
         CancelDelay(BringIntoView);
         Delay(BringIntoView, SecondsOfFling);
     }
@@ -246,7 +244,7 @@ public class TileTouchHandler : LoadingStateHandler
             if (App.Ui.IsOver(at))
                 _cameraPan.Moveto(lifted.Transform.Position, new(at.X - view.Width / 2f, -view.Height / 4f));
         }
-        else if (isBuildingMoved)
+        else if (followsBuilding)
         {
             _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero);
             // The camera does not follow far beyond the land. A new building that is still out of view then moves back.
@@ -257,7 +255,7 @@ public class TileTouchHandler : LoadingStateHandler
             MoveToFreeSpaceNear(lifted, _tileManager2.GetTilePosition(view.Center));
             _cameraPan.Moveto(lifted.Transform.Position, Vector2.Zero); // The nearest free space may be out of view, too.
         }
-        isBuildingMoved = false; // If the building leaves the view later, the player has moved the camera.
+        followsBuilding = false; // If the building leaves the view later, the player has moved the camera.
     }
 
     bool IsInView(Vector2 at)
@@ -309,7 +307,7 @@ public class TileTouchHandler : LoadingStateHandler
     void Lift(MapElement element)
     {
         (DISPLACED_ELEMENT, reservedElementPosition) = (element, _tileManager2.GetPlace(element));
-        isBuildingMoved = element == PREVIEWED_ELEMENT; // The camera may still be moving to a new building.
+        followsBuilding = element == PREVIEWED_ELEMENT; // The camera may still be moving to a new building.
     }
 
     /// <summary>Puts the lifted building down at its current position, or at its original position if something is in the way.</summary>

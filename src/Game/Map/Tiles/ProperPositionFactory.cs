@@ -26,7 +26,9 @@ public sealed class ProperPositionFactory : DravelObject
     }
 
     /// <summary>Returns the corner tile of the free space that is nearest to the given tile, or null if there is none nearby.</summary>
-    /// <remarks>The distance is measured from the middle of the space. Roads are not placed below buildings, which would hide them.</remarks>
+    /// <remarks>
+    /// The distance is measured from the middle of the space. Roads are not placed below buildings, which would hide them.
+    /// </remarks>
     public IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred)
     {
         var isFloor = element.assetRules?.isFloor == true;

@@ -35,7 +35,9 @@ public static class PersianFixer
     /// <param name="rtl">
     /// Whether the whole text is read from right to left. If false, only its Persian parts are, and digits stay unchanged.
     /// </param>
-    /// <param name="showJoinerX">Whether to keep the vowel marks. Text fields keep them, so that the player sees each typed character.</param>
+    /// <param name="showJoinerX">
+    /// Whether to keep the vowel marks. Text fields keep them, so that the player sees each typed character.
+    /// </param>
     public static string ForLabel(string text, bool rtl = true, bool showJoinerX = false) =>
         Fix(text, rtl, showJoinerX, true, useHinduNumbers: rtl, MarkDirections);
 

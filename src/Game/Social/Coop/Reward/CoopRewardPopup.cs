@@ -168,7 +168,9 @@ public sealed class CoopRewardPopup : BasePopup
         Collect(row.index);
     }
 
-    /// <summary>Reports to the server that the player has seen the result of the ship race, in which the tribe has earned no chest.</summary>
+    /// <summary>
+    /// Reports to the server that the player has seen the result of the ship race, in which the tribe has earned no chest.
+    /// </summary>
     /// <remarks>Until then, the result appears again.</remarks>
     void NoRewardOkButton_Click()
     {

@@ -109,10 +109,15 @@ public partial class SceneManager
     {
         OnBuildingConstructionStart -= SceneManager_BuildingConstructionStartHandler;
         CreateBuilding(lastBuildingCreated!, inLoop: true);
-        if (TileTouchHandler.PREVIEWED_ELEMENT is { assetRules.menuType: MenuTabs.Decorations } next)
-            // Place the next decoration beside the last one, so that the player can continue a road. Other buildings, such as fields, keep
-            // the proposed position, which avoids roads.
-            TileTouchHandler.MoveToFreeSpaceNear(next, _tileManager2.GetTilePosition(sender.Transform.Position));
+        if (TileTouchHandler.PREVIEWED_ELEMENT is not { assetRules.menuType: MenuTabs.Decorations } next)
+            return;
+        // Place the next decoration beside the last one, so that the player can continue a road. Other buildings, such as fields, keep the
+        // proposed position, which avoids roads.
+        TileTouchHandler.MoveToFreeSpaceNear(next, _tileManager2.GetTilePosition(sender.Transform.Position));
+        // A long row would leave the view. But if the player can see the next piece, the city stays where it is.
+        var view = _mainCamera.View;
+        var at = view.ToScreen(next.Transform.Position);
+        _cameraPan.Moveto(TileTouchHandler.IsInView(at) && !App.Ui.IsOver(at) ? view.Center : next.Transform.Position, Vector2.Zero);
     }
 
     void SceneManager_BuildingConstructionCancelHandler(MapElement sender) =>

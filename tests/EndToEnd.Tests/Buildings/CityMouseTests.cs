@@ -575,6 +575,31 @@ public sealed class CityMouseTests : GameplayTest
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
     }
 
+    /// <summary>The row grows away from the middle of the window, because each tree stands beside the last one.</summary>
+    [Fact]
+    public void The_next_tree_in_a_row_is_in_view()
+    {
+        CameraPan.instance!.Zoomto(float.MinValue);
+        SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.bigTree)!), inLoop: true);
+        Pass(2);
+        for (var i = 0; i < 10; i++)
+        {
+            Click("accept");
+            Assert.InRange(OnScreen(TileTouchHandler.PREVIEWED_ELEMENT!.Transform.Position).X, 0, 1280);
+        }
+    }
+
+    [Fact]
+    public void The_city_does_not_move_if_the_next_tree_in_a_row_is_visible()
+    {
+        SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.bigTree)!), inLoop: true);
+        Pass(2);
+        var view = CameraPan.instance!.pan;
+        Click("accept");
+        Pass(2);
+        Assert.InRange(Vector3.Distance(view, CameraPan.instance.pan), 0, 0.05f);
+    }
+
     [Fact]
     public void The_next_field_in_a_row_does_not_cover_the_road_beside_the_last_one()
     {

@@ -258,9 +258,9 @@ public class TileTouchHandler : LoadingStateHandler
         followsBuilding = false; // If the building leaves the view later, the player has moved the camera.
     }
 
-    bool IsInView(Vector2 at)
+    public static bool IsInView(Vector2 at)
     {
-        var view = _mainCamera.View;
+        var view = WorldCamera.Main!.View;
         var edge = view.Scale / 4; // Closer to the edge of the window, too little of the building would be visible.
         return at.X >= edge && at.Y >= edge && at.X <= view.Width - edge && at.Y <= view.Height - edge;
     }

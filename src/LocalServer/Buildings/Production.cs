@@ -4,6 +4,9 @@ namespace Pellorin.LocalServer;
 /// <remarks>The game does not report production that finishes by itself, so the server calculates it.</remarks>
 static class Production
 {
+    /// <summary>The largest change of the clock, in seconds, after which a player can continue without reloading the game.</summary>
+    const int LargestClockChange = 10;
+
     public static void AddTo(GameServer server)
     {
         server.On("OnCreateProductStarted", Order);
@@ -22,7 +25,7 @@ static class Production
         Take("money", action.Account.Ask("cost", product).AsInt);
         foreach (var need in action.Account.Ask("requirements", product).AsMap!.Values)
             Take(need.AsMap!["name"].AsString, need.AsMap["value"].AsInt);
-        var slot = FindSlot(factory.ProductLine, action, FactoryProduct.State.free);
+        var slot = FindSlot(factory, action, FactoryProduct.State.free);
         slot.Set(FactoryProduct.State.wait, (int)Resource.GetType(product), finishTime: 0, action.Time);
         Advance(action, factory);
 
@@ -33,14 +36,14 @@ static class Production
     static void Finish(PlayerAction action)
     {
         var factory = Factory(action);
-        FindSlot(factory.ProductLine, action, FactoryProduct.State.busy).FinishTime = action.Time;
+        FindSlot(factory, action, FactoryProduct.State.busy).FinishTime = action.Time;
         Advance(action, factory);
     }
 
     static void Collect(PlayerAction action)
     {
         var factory = Factory(action);
-        var slot = FindSlot(factory.StorageLine, action, FactoryProduct.State.storageReady);
+        var slot = FindSlot(factory, action, FactoryProduct.State.storageReady);
         action.Account.Fire("OnCollect", factory.BaseData, ("product", action["product"]));
         factory.BaseData.InteractCount++;
         slot.Clear(FactoryProduct.State.storageFree);
@@ -55,12 +58,18 @@ static class Production
     /// The game notices the end of a production up to a second late, so the products may be in other slots there. If the slot is in another
     /// state on the server, the method returns another slot with the given state and the same product.
     /// </remarks>
-    static QueueData FindSlot(List<QueueData> slots, PlayerAction action, FactoryProduct.State state)
+    static QueueData FindSlot(FactoryData factory, PlayerAction action, FactoryProduct.State state)
     {
         var (id, item) = (action.Number("queueId"), state == FactoryProduct.State.free ? 0 : (int)Resource.GetType(action["product"]));
-        return slots.Where(slot => slot.Status == (int)state && (item == 0 || slot.Product == item))
-                .OrderBy(slot => slot.Id == id ? 0 : 1).FirstOrDefault()
-            ?? throw new InvalidOperationException($"no slot is {state} for {action["product"]}");
+        if (Find() is { } found)
+            return found;
+        // The computer's clock may have been set back a few seconds after the game has finished a product.
+        factory.CatchUp(action.Time + LargestClockChange, TimeOf(action.Account));
+        return Find() ?? throw new InvalidOperationException($"no slot is {state} for {action["product"]}");
+
+        QueueData? Find() => (state == FactoryProduct.State.storageReady ? factory.StorageLine : factory.ProductLine)
+            .Where(slot => slot.Status == (int)state && (item == 0 || slot.Product == item))
+            .OrderBy(slot => slot.Id == id ? 0 : 1).FirstOrDefault();
     }
 
     static QueueData NewSlot(PlayerAction action, FactoryProduct.State state) =>

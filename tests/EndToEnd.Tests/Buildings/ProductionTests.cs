@@ -277,6 +277,25 @@ public sealed class ProductionTests : GameplayTest
         Assert.StartsWith("OnCollect", SentEvents[^1]);
     }
 
+    /// <summary>Computers correct their clocks by themselves, also while the player is playing.</summary>
+    [Fact]
+    public void No_harvest_is_lost_if_the_clock_is_set_back_after_a_field_has_ripened()
+    {
+        var field = Factory(MapElement.Type.plantProducer);
+        Empty(field);
+        Assert.True(field.Produce(new("carrot")));
+        Pass(31);
+        Clock.MoveDate(-4);
+        Assert.Equal(2, field.Collect(0));
+        Assert.True(field.Produce(new("leaves")));
+        Pass(50);
+        Assert.Equal(2, field.Collect(0));
+        Pass(1);
+        var goods = (Player.storage.Count(Resource.Type.carrot), Player.storage.Count(Resource.Type.leaves));
+        StartGame();
+        Assert.Equal(goods, (Player.storage.Count(Resource.Type.carrot), Player.storage.Count(Resource.Type.leaves)));
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(720, 1280)]

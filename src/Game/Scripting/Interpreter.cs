@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
@@ -9,8 +10,9 @@ namespace Pellorin.Scripting;
 /// </remarks>
 sealed class Interpreter
 {
-    // Without this limit, rules that call themselves would overflow the stack and end the process.
-    const int MaxNesting = 100;
+    // The rules have no loop that counts, so rules that add something up call themselves, for example once for each level. Without a limit,
+    // rules that call themselves endlessly would fill the log with the stack trace of their error.
+    const int MaxNesting = 1000;
 
     readonly Func<IContext> player;
     readonly Func<int> now;
@@ -170,9 +172,10 @@ sealed class Interpreter
 
     void Enter(string name, string owner)
     {
-        if (nesting == MaxNesting)
+        // Without the second condition, complex rules could overflow a small stack, which would end the process.
+        if (nesting == MaxNesting || !RuntimeHelpers.TryEnsureSufficientExecutionStack())
             throw new InsufficientExecutionStackException(
-                $"The rules run in a circle: {name} of {owner} asks for itself, or {MaxNesting} questions deep.");
+                $"The rules run in a circle: {name} of {owner} asks for itself, or {nesting} questions deep.");
         nesting++;
     }
 

@@ -33,6 +33,7 @@ public class ScriptEngineTests : GameTest
         script.Formula("double", Return(Var("n") * 2));
         script.Formula("nothing", Let("x", 1));
         script.Formula("endless", Return(Call("endless")));
+        script.Formula("total", If(Var("n") > 0, Return(Var("n") + Call("total", ("n", Var("n") - 1)))), Return(0));
         script.Formula("peek", Return(Var("secret")));
         script.Instance("wood").Set("price", 70);
         script.Instance("shed")
@@ -93,6 +94,7 @@ public class ScriptEngineTests : GameTest
         { Var("[@kind].price"), "70" },
         { Call("double", ("n", Var("@price"))), "14" },
         { Call("nothing"), null },
+        { Call("total", ("n", 900)), "405450" }, // The rules have no loop that counts, so they add up numbers by recursion.
     };
 
     [Theory, MemberData(nameof(Expressions))]
@@ -130,10 +132,10 @@ public class ScriptEngineTests : GameTest
     public static TheoryData<Statement, string> Errors => new()
     {
         { Return(Var("@weight")), "Cannot resolve variable weight for shed." },
-        { Return(Var("@circle")), "The rules run in a circle: circle of shed asks for itself, or 100 questions deep." },
+        { Return(Var("@circle")), "The rules run in a circle: circle of shed asks for itself, or 1000 questions deep." },
         // The property requests the attribute from the rules, and the attribute reads the property.
-        { Return(Var("@echo")), "The rules run in a circle: echo of shed asks for itself, or 100 questions deep." },
-        { Return(Call("endless")), "The rules run in a circle: endless of the formulas asks for itself, or 100 questions deep." },
+        { Return(Var("@echo")), "The rules run in a circle: echo of shed asks for itself, or 1000 questions deep." },
+        { Return(Call("endless")), "The rules run in a circle: endless of the formulas asks for itself, or 1000 questions deep." },
         { Return(Var("iron.price")), "iron instance not found." },
         { Return(Call("iron")), "Formula 'iron' cannot be found." },
         { Return(Call("peek", ("n", 1))), "There is no variable secret." },

@@ -153,8 +153,8 @@ public sealed class HttpConnectionTests : GameTest
         if (request.RawUrl!.Contains("silent"))
             return;
         response.StatusCode = int.Parse(request.QueryString["status"] ?? "200");
-        response.AddHeader("Set-Cookie", request.RawUrl.Contains("foreignCookie")
-            ? "other=1; Domain=elsewhere.example" : "session=7; Path=/");
+        response.AddHeader("Set-Cookie", request.RawUrl.Contains("foreignCookie") ? "other=1; Domain=elsewhere.example"
+            : request.UserHostName == "game.example" ? "session=7; Path=/; Domain=game.example" : "session=7; Path=/");
         response.AddHeader("Content-Encoding", "gzip");
         if (request.RawUrl.Contains("damaged"))
             response.OutputStream.Write("answer"u8);

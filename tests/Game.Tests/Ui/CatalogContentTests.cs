@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Pellorin.Ui;
 
 /// <summary>Checks the shipped texts of all languages.</summary>
-public partial class CatalogTests
+public partial class CatalogContentTests
 {
     static readonly EnhancedCatalog persian = Read("fa_IR"), english = Read("en_US");
 

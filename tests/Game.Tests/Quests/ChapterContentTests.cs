@@ -3,7 +3,7 @@ using Pellorin.LocalServer;
 namespace Pellorin.Quests;
 
 /// <summary>Plays all quest chapters in the script program as the game runs it, while a server processes the same events.</summary>
-public sealed class ChapterTests
+public sealed class ChapterContentTests
 {
     const int LastChapter = 60;
 
@@ -15,7 +15,7 @@ public sealed class ChapterTests
     readonly Dictionary<int, int> buildings = [], rewards = [];
     int level = 1, number;
 
-    public ChapterTests()
+    public ChapterContentTests()
     {
         account = server.Register();
         // With so little experience, the player's level rises only when the test raises it.

@@ -29,6 +29,7 @@ public partial class BuildingDecorator
         if (parts.Count == 0 && rules.menuType != MenuTabs.Decorations)
             return;
         ChangeSkin(parts.Count == 0 || parts is ["00"] ? "default" : string.Join('-', parts));
+        // Tab 0 of the decorations contains the floors. In the sky, the player also sees their lower side.
         if (rules.subMenuType == 0 && isOnSpace)
             ChangeSkin("floating");
     }

@@ -40,10 +40,9 @@ public partial class OrderScreen
         buttons = new("Buttons", Box.Bottom(104, 14))
         {
             new Row { Spacing = 24, Align = Anchor.Center },
-            new SceneObject("Delete", new Box(210, 104))
+            new SceneObject("SendAway", new Box(210, 104))
             {
-                refreshButton,
-                new SceneObject("Picture", Box.At(0, 0, 62, 62, Anchor.Top)) { Kit.Picture("refresh") },
+                new SceneObject("Delete", Box.At(0, 0, 62, 62, Anchor.Top)) { refreshButton, Kit.Picture("refresh") },
                 new SceneObject("Name", Box.Bottom(22, 21))
                 {
                     new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("send_customer_away"),

@@ -85,6 +85,18 @@ public sealed class AccountDialogTests : SessionTest
     }
 
     [Fact]
+    public void Without_a_server_the_city_takes_its_name_at_once_and_the_tutorial_continues()
+    {
+        Configure = config => config.connection = AppConfig.Connection.serverLess;
+        Begin();
+        List<string> finished = [];
+        TrainingManager.instance!.StepChanged += (_, args) => finished.Add(args.oldStep.key);
+        Answer(selectName, "Mina's garden");
+        Assert.Equal("Mina's garden", Player.instance!.playerName);
+        Assert.Equal(["signup"], finished);
+    }
+
+    [Fact]
     public void Phone_fields_drop_letters_and_name_fields_keep_a_name_that_is_too_long()
     {
         Begin();

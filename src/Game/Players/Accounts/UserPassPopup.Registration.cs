@@ -21,7 +21,11 @@ public sealed partial class UserPassPopup
         else if (chosenName.Length > MaxNameLength)
             Result("name_too_long", isError: true);
         else if (_appController.connection == AppConfig.Connection.serverLess)
+        {
             UserManager_OnSendPlayerInfo();
+            // Without a server there is no sign-up, so a tutorial step that waits for it ends here.
+            _trainingManager.OnStepFinished("signup");
+        }
         else
         {
             SetEnableButtons(false);

@@ -339,8 +339,8 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     /// <summary>The house follows the pointer even while it still swings from the tap that lifted it.</summary>
-    [Fact]
-    public void A_lifted_house_can_be_dragged_to_free_tiles()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_lifted_house_can_be_dragged_to_free_tiles(bool closesGame)
     {
         var houses = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
         var (house, middle) = ((Building)houses[1], new Vector3(0.03f, 0, 0.03f)); // A tree covers the rest of the tile.
@@ -352,7 +352,10 @@ public sealed class CityMouseTests : GameplayTest
         Touch(OnScreen(from + middle));
         Drag(house, way + middle);
         Assert.Equal(from + way, house.Transform.Position);
-        Click("accept");
+        if (closesGame)
+            Core.Game.End();
+        else
+            Click("accept");
         Assert.Equal(from + way, house.Transform.Position);
         Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", SentEvents[^1]);
     }

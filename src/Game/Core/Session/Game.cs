@@ -44,6 +44,7 @@ public static class Game
     /// </summary>
     public static void End()
     {
+        Building.EDIT_MODE = false; // Puts down a building that the player is moving, so that it keeps its new position.
         var limit = Task.Delay(TimeSpan.FromSeconds(1), TimeProvider.System);
         var sending = GameManager.instance?.SendEvents() ?? Task.CompletedTask;
         while (!sending.IsCompleted && !limit.IsCompleted)

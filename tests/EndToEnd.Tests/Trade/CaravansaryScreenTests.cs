@@ -67,6 +67,22 @@ public sealed class CaravansaryScreenTests : GameplayTest
         Assert.Equal(Player.pearl, Account.Pearl);
     }
 
+    [Fact]
+    public void A_flag_rises_on_a_loaded_wagon()
+    {
+        Tap(Caravansary);
+        Pass(1);
+        var flag = Wagons[0].SceneObject.Find("Flag")!;
+        Assert.False(flag.Active);
+        Touch(Caravansary.lines[0].orders![0]);
+        Click("load_button");
+        Assert.Equal((true, "appearing"), (flag.Active, Animation()));
+        Pass(1);
+        Assert.Equal((true, "idle"), (flag.Active, Animation()));
+
+        string Animation() => flag.Get<SkeletonGraphic>()!.State!.Current(0)!.Animation;
+    }
+
     /// <summary>The player must not pay for the end of a journey that has already ended.</summary>
     [Fact]
     public void The_offer_to_call_a_caravan_back_closes_when_the_caravan_arrives()

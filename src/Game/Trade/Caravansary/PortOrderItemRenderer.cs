@@ -26,6 +26,23 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     /// <remarks>Without it, the reward would look like goods that the wagon requests.</remarks>
     readonly SceneObject rewardCard = new("RewardCard", Box.Fill(new(2, 0, 2, 0))) { Kit.Picture("card-golden") };
 
+    /// <summary>Stars that twinkle around the reward that a wagon has brought.</summary>
+    /// <remarks>They start after a random time. Otherwise, all wagons would twinkle in the same way at the same time.</remarks>
+    readonly ParticleGraphic rewardStars = new()
+    {
+        Particles = new()
+        {
+            Sprite = Kit.Sprite("twinkle"), Loops = true, Delay = Random.Shared.NextSingle(), Rate = 3, Lifetime = 1.2f,
+            Area = new(Width - 20, Height - 30), Speed = 10, Size = 26, Colors = [Color.Clear, Color.White, Color.Clear],
+        },
+    };
+
+    /// <summary>The flag that rises on a wagon when it is loaded.</summary>
+    readonly SkeletonGraphic deliveredSkeleton = new()
+    {
+        Data = ResourceManager.GetSkeleton("wagonFlag", ResourceManager.SkeletonType.overlay), CatchesTouches = false,
+    };
+
     /// <summary>A mark that shows whether the player has enough of the goods that the wagon requests.</summary>
     /// <remarks>The color of the amount says the same, but not every player can tell the colors apart.</remarks>
     readonly Picture enoughMark = new();
@@ -59,7 +76,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         {
             row, row.training, row.explanation, row.rewardCard,
             new SceneObject("Cart", Box.Fill(new(4, 46, 4, 0))) { row.cartImage },
-            row.requested, row.reward, row.doneImage, row.boostImage,
+            row.requested, new SceneObject("Flag", Box.At(26, -6, 56, 76, Anchor.TopLeft)) { row.deliveredSkeleton },
+            row.reward, new SceneObject("Stars", Box.Fill()) { row.rewardStars }, row.doneImage, row.boostImage,
         };
     }
 
@@ -68,6 +86,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         orderData = (PortOrder)data;
         orderData.StateChange += PortOrder_StateChangeHandler;
         _player.ResourceChange += Player_ResourceChangeHandler;
+        // The flag must not cover the middle of the goods in either reading direction.
+        deliveredSkeleton.Skeleton?.ScaleX = _localization.isRTL ? -1 : 1;
         SetElements();
     }
 
@@ -90,8 +110,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         var wagon = orderData!;
         requested.Active = wagon.state != PortOrder.State.hasReward;
         requestedCountText.SceneObject.Active = wagon.state == PortOrder.State.loading;
-        reward.Active = rewardCard.Active = wagon.state == PortOrder.State.hasReward;
-        doneImage.Active = wagon.accomplished;
+        reward.Active = rewardCard.Active = rewardStars.SceneObject.Active = wagon.state == PortOrder.State.hasReward;
+        ShowDone(wagon.accomplished);
         // A wagon that can be loaded has a check mark, too, so the player must see at once which wagons need nothing more.
         cartImage.Alpha = requestedProductImage.Alpha = wagon.accomplished ? 0.45f : 1;
         boostImage.Active = reward.Active && boostEnabled;
@@ -140,7 +160,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
             GUIAnimator.AchieveOneByOne(Resource.Type.xp, sender.xp, place, 1.5f, 1);
             GUIAnimator.AchieveOneByOne(Resource.Type.money, sender.money, place, 1.5f, 1);
             SetElements();
-            doneImage.Active = false;
+            ShowDone(false);
             Delay(SetAppearAnimtion, 0.5f);
         }
         else
@@ -162,9 +182,18 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         wagon.owner.owner.CollectCargoRewards(wagon);
     }
 
+    void ShowDone(bool isDone)
+    {
+        if (isDone && !deliveredSkeleton.SceneObject.Active)
+            deliveredSkeleton.State?.Set(0, "idle", loop: true);
+        doneImage.Active = deliveredSkeleton.SceneObject.Active = isDone;
+    }
+
     void SetAppearAnimtion()
     {
-        doneImage.Active = true;
+        ShowDone(true);
+        deliveredSkeleton.State?.Set(0, "appearing", loop: false).MixDuration = 0;
+        deliveredSkeleton.State?.Queue(0, "idle", loop: true);
         doneImage.Transform.LocalScale = Vector3.Zero;
         App.Tweens.Scale(doneImage, Vector3.One, 0.4f, Ease.OutBack);
     }

@@ -27,6 +27,8 @@ public sealed class StoryTests() : GameplayTest(isNew: true)
             Tap(); // The page is still appearing, so this tap has no effect.
             Pass(1.4);
             Assert.Equal([page], Pages);
+            // The sentence for the other reading direction is hidden.
+            Assert.Equal(Sentence, App.Scenes.FindAll<AnimatedText>().Single(text => text.SceneObject.ActiveInHierarchy));
             Assert.True(Sentence!.GetAnimationActivity());
             Tap(); // Shows the complete sentence.
             Assert.False(Sentence!.GetAnimationActivity());

@@ -85,7 +85,7 @@ public abstract class FullScreenStoryPage : DravelObject
     static SceneObject Narrate(FullScreenStoryPage page, string picture) =>
         Build(page, picture, new SceneObject("Words", Words())
         {
-            Sentence(page.leftToRight, 36), Sentence(page.rightToLeft, 38),
+            Sentence(page.leftToRight, 36, LanguageGroup.LTR), Sentence(page.rightToLeft, 38, LanguageGroup.RTL),
             new SceneObject("Next", Box.At(0, 4, 52, 52, Anchor.BottomRight)) { ScreenFrame.Pointer(pointsToStart: false) },
         });
 
@@ -97,8 +97,9 @@ public abstract class FullScreenStoryPage : DravelObject
         return words;
     }
 
-    static SceneObject Sentence(TextLocalization text, float fontSize) => new("Text", Box.Fill(new(66, 0, 66, 0)))
+    static SceneObject Sentence(TextLocalization text, float fontSize, LanguageGroup group) => new("Text", Box.Fill(new(66, 0, 66, 0)))
     {
+        new ObjectDeactivationBasedOnLanguage { languageGroup = group },
         new AnimatedText
         {
             FontSize = fontSize, SmallestSize = 24, Wraps = true, LineSpacing = 1.15f, IsBold = true, Color = Kit.Paper,

@@ -40,6 +40,23 @@ public sealed class TribeChatTests : SocialTest
     }
 
     [Fact]
+    public void A_button_leads_from_older_messages_back_to_the_newest_one()
+    {
+        for (var i = 0; i < 30; i++)
+            Server.Say(Mine, 102, "before", Server.Now);
+        Open(Navigator.ScreenType.tribe);
+        var chat = App.Scenes.Find<TribeChatBox>()!.SceneObject;
+        var (list, button) = (chat.GetInChildren<RecyclerVerticalScroll>()!, chat.Find("Messages/GoDown/Button")!);
+        Assert.False(button.Active);
+        list.GoToTop();
+        Pass(1);
+        Assert.False(list.IsAtEnd);
+        Touch(button.Box.WorldRectangle.Middle);
+        Pass(2);
+        Assert.Equal((true, false), (list.IsAtEnd, button.Active));
+    }
+
+    [Fact]
     public void The_tribe_button_shows_how_many_messages_are_new()
     {
         Assert.Equal(0, CountAfter(0)); // The messages from before the first session on this device are not new.

@@ -2,8 +2,8 @@ namespace Pellorin.Messaging;
 
 /// <summary>A chat with a list of messages and an input field.</summary>
 /// <remarks>
-/// The list scrolls to new messages, unless the player has scrolled up to older messages. Then a button leads to the new ones. While the
-/// player touches the window, the list does not change: new messages wait until the touch is over.
+/// The list scrolls to new messages, unless the player has scrolled up to older messages. Then a button leads back to the newest one. While
+/// the player touches the window, the list does not change: new messages wait until the touch is over.
 /// </remarks>
 public abstract class ChatBox : DravelObject, IFrameHook
 {
@@ -55,6 +55,15 @@ public abstract class ChatBox : DravelObject, IFrameHook
                     new ConditionalContent(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")),
                 },
                 list.newMessageBadge,
+                new SceneObject("GoDown", Box.Fill())
+                {
+                    // If there are new messages, the button that mentions them leads to the same place.
+                    new ConditionalContent(() => !list.IsAtEnd && !list.newMessageBadge.Active),
+                    new SceneObject("Button", Box.At(-8, 8, 60, 60, Anchor.BottomRight))
+                    {
+                        Kit.Picture("down"), new Button(box.ScrollDown),
+                    },
+                },
             },
             new SceneObject("Write", Box.Bottom(76))
             {

@@ -100,6 +100,22 @@ public sealed class FriendTests : SocialTest
         Assert.DoesNotContain(Letters, letter => letter.Type == (short)MESSAGE_EVENT_GIFT);
     }
 
+    [Fact]
+    public void A_collected_gift_reloads_the_list_of_friends()
+    {
+        Write(MESSAGE_EVENT_GIFT, "Juno");
+        PassUntil(() => Letters.Exists(letter => letter.Type == (short)MESSAGE_EVENT_GIFT));
+        Open(Navigator.ScreenType.inbox);
+        var (list, requests) = (Server.Paths["relation/getAllFriends"], 0);
+        Server.Paths["relation/getAllFriends"] = request =>
+        {
+            requests++;
+            return list(request);
+        };
+        Answer(MESSAGE_EVENT_GIFT, "");
+        Assert.Equal(1, requests);
+    }
+
     /// <summary>Until then no row moves, so that the player does not press a button of the wrong message.</summary>
     [Fact]
     public void A_message_that_arrives_while_the_inbox_is_open_appears_with_the_next_answer()

@@ -155,6 +155,7 @@ public sealed partial class InboxScreen
             return;
         InboxIndicator.instance!.collected.Add(message.Id);
         _networkManager.AddEvent("OnGiftCollect", action);
+        FindClub()?.InvokeUpdateData();
         RemoveItem(message);
         var gifts = new Requirements(_scriptEngine.GetVariable("@giftRewards", new("gift")).AsMap!);
         ShowGiftAlert(gifts);

@@ -74,13 +74,11 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void Animation_tracks_are_combined_and_can_be_cleared()
+    public void Animations_on_several_tracks_are_combined()
     {
         state.Set(0, "go", loop: false);
         state.Set(1, "up", loop: true);
         Assert.Equal("#ff0000", ColorAt(20, 30, after: 1));
-        state.SetEmpty(1);
-        Assert.Equal("#ff0000", ColorAt(20, 0));
         state.Set(2, "hide", loop: true).MixDuration = 0;
         Assert.Equal("#000000", ColorAt(0, 0));
     }
@@ -125,12 +123,12 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void A_queued_animation_starts_at_the_end_of_the_current_loop_or_after_its_delay()
+    public void A_queued_animation_starts_at_the_end_of_the_current_loop()
     {
         state.Set(0, "go", loop: true);
         state.Update(0.5f);
         state.Queue(0, "up", loop: false);
-        state.Queue(0, "go", loop: true, delay: 0.25f);
+        state.Queue(0, "go", loop: true);
         state.Update(1.4f);
         Assert.Equal("go", state.Current(0)!.Animation);
         state.Update(0.2f);
@@ -140,7 +138,7 @@ public sealed class SkeletonTests : IDisposable
         state.Update(5);
         Assert.Equal("up", state.Current(0)!.Animation);
         state.TimeScale = 2;
-        state.Update(0.1f);
+        state.Update(0.5f);
         Assert.Equal("go", state.Current(0)!.Animation);
     }
 

@@ -21,23 +21,23 @@ public sealed class AnimationState(SkeletonData data)
     /// <summary>
     /// Starts an animation on the track with the given number immediately, and discards the animations that are waiting there.
     /// </summary>
-    public TrackEntry Set(int track, string animation, bool loop) => Set(new(track, animation, data.MotionOf(animation), loop));
+    public TrackEntry Set(int track, string animation, bool loop)
+    {
+        while (tracks.Count <= track)
+            tracks.Add(null);
+        return tracks[track] = new(track, animation, data.MotionOf(animation), loop);
+    }
 
-    /// <summary>
-    /// Stops all animations of a track. Within <paramref name="mixDuration"/> seconds, the skeleton changes smoothly to the pose that it
-    /// has without these animations.
-    /// </summary>
-    public TrackEntry SetEmpty(int track, float mixDuration = 0) =>
-        Set(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration });
-
-    /// <summary>Adds an animation to the queue of a track.</summary>
+    /// <summary>Adds an animation to the queue of a track. It starts when the previous one has finished its current round.</summary>
     /// <param name="loop">Whether the animation repeats until the next one starts.</param>
-    /// <param name="delay">
-    /// The time in seconds after the start of the previous animation. With 0, the animation starts when the previous one has finished its
-    /// current round.
-    /// </param>
-    public TrackEntry Queue(int track, string animation, bool loop, float delay = 0) =>
-        Queue(new(track, animation, data.MotionOf(animation), loop), delay);
+    public TrackEntry Queue(int track, string animation, bool loop)
+    {
+        if (Current(track) is not { } last)
+            return Set(track, animation, loop);
+        while (last.Next != null)
+            last = last.Next;
+        return last.Next = new(track, animation, data.MotionOf(animation), loop) { StartsAt = last.EndOfRound };
+    }
 
     /// <summary>Advances all animations by the given time in seconds.</summary>
     public void Update(float seconds)
@@ -79,7 +79,7 @@ public sealed class AnimationState(SkeletonData data)
         poses.AsSpan().Fill(Pose.AsDrawn);
         foreach (var entry in tracks)
         {
-            if (entry is null or { TrackTime: < 0 })
+            if (entry == null)
                 continue;
             var time = entry.AnimationTime;
             foreach (var (slot, line) in entry.Motion.Lines)
@@ -89,26 +89,6 @@ public sealed class AnimationState(SkeletonData data)
         if (mixed is { } fading && fading.MixTime < fading.MixDuration)
             for (var i = 0; i < poses.Length; i++)
                 poses[i] = Pose.Mix(mixedFrom[i], poses[i], fading.MixTime / fading.MixDuration);
-    }
-
-    TrackEntry Set(TrackEntry entry)
-    {
-        while (tracks.Count <= entry.Track)
-            tracks.Add(null);
-        return tracks[entry.Track] = entry;
-    }
-
-    TrackEntry Queue(TrackEntry entry, float delay)
-    {
-        if (Current(entry.Track) is not { } last)
-        {
-            entry.TrackTime = -delay;
-            return Set(entry);
-        }
-        while (last.Next != null)
-            last = last.Next;
-        entry.StartsAt = delay > 0 ? delay : last.EndOfRound;
-        return last.Next = entry;
     }
 
     /// <summary>Raises <see cref="Completed"/> for each animation that reached its end during the current update.</summary>

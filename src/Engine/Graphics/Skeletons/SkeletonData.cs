@@ -191,7 +191,4 @@ sealed class SlotData(string name)
 sealed record SlotPicture(string[] Skins, Sprite Sprite);
 
 /// <summary>An animation whose movements refer to the parts of one figure by their indices.</summary>
-sealed record BoundMotion(float Duration, (int Slot, SlotMotion Line)[] Lines)
-{
-    public static readonly BoundMotion None = new(0, []);
-}
+sealed record BoundMotion(float Duration, (int Slot, SlotMotion Line)[] Lines);

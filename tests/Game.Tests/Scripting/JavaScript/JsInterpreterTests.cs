@@ -27,12 +27,15 @@ public class JsInterpreterTests : JsScriptTest
     }
 
     [Fact]
-    public void Cancelling_a_job_ends_its_wait_for_the_game_thread()
+    public void A_cancelled_job_stops_waiting_for_the_game_thread_and_no_longer_calls_the_game()
     {
-        js.DefineGameFunction("touch", () => Assert.Fail("A cancelled job must not call the game."));
+        var calls = 0;
+        js.DefineGameFunction("touch", () => { calls++; });
         using var cancellation = new CancellationTokenSource(100);
 
         Assert.ThrowsAny<OperationCanceledException>(() => Wait(Task.Run(() => js.Evaluate("touch()", cancellation.Token))));
+        js.GameThread.IsJobRunning = true; // The game thread runs waiting calls only while a job is running, for example the next one.
         js.GameThread.Open();
+        Assert.Equal(0, calls);
     }
 }

@@ -101,7 +101,7 @@ public sealed class SystemSellPopup : BaseConfirmPopup
     void Offer(int amount)
     {
         count = Math.Clamp(amount, 1, Stock);
-        countText.SetText(false, Kit.Number(count * _player.GetResourceMultiplier(Resource.Type.carrot)));
+        countText.SetText(false, Kit.Number(count * _player.GetResourceMultiplier(requirement)));
         priceText.SetText(false, Kit.Number(GetSellPrice()));
     }
 

@@ -15,7 +15,8 @@ sealed class Room
     readonly float[] note = new float[BlockLength];
     readonly float[] toWalls = new float[BlockLength];
 
-    public bool IsSilent => notes.Count == 0;
+    /// <summary>Whether a note is sounding. Its echoes remain audible after its end.</summary>
+    public bool HasNotes => notes.Count > 0;
 
     public void Add(SoundingNote sounding) => notes.Add(sounding);
 

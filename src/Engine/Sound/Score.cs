@@ -97,8 +97,9 @@ sealed class Score
     }
 
     /// <summary>
-    /// Returns a function that fills two arrays, for the left and right channels, with the next samples of the notes, and returns whether
-    /// more sound follows. The notes repeat every <paramref name="repeatAfter"/> seconds, or are played only once if the value is 0.
+    /// Returns a function that fills two arrays, for the left and right channels, with the next samples of the notes. The function returns
+    /// false when only echoes follow. The notes repeat every <paramref name="repeatAfter"/> seconds, or are played only once if the value
+    /// is 0.
     /// </summary>
     Func<float[], float[], bool> Begin(float repeatAfter = 0)
     {
@@ -118,7 +119,7 @@ sealed class Score
             block++;
             if (repeatAfter > 0 && block * BlockSeconds >= repeatAfter)
                 (index, block) = (0, 0);
-            return index < ordered.Length || !room.IsSilent;
+            return index < ordered.Length || room.HasNotes;
         };
     }
 

@@ -2,9 +2,9 @@ namespace Pellorin.Engine;
 
 /// <summary>A surface on which a part of the user interface is drawn: the box of its object and everything in this box.</summary>
 /// <remarks>
-/// Boxes without a canvas are invisible. At the top of a scene, its box fills the screen and is measured in design units; world positions
-/// below it are pixels. Within another canvas it has no effect until its order is set. Then it is drawn separately, and the boxes around it
-/// no longer clip it.
+/// Boxes without a canvas are invisible. A canvas at the top of a scene fills the screen. The boxes in it are measured in design units, but
+/// their world positions in pixels. A canvas within another canvas has no effect until its order is set. Then it is drawn separately, and
+/// the boxes around it no longer clip it.
 /// </remarks>
 public sealed class Canvas : Widget
 {

@@ -243,9 +243,9 @@ public sealed class OrderScreenTests : GameplayTest
         Assert.Contains($"orderId={meant} ", Assert.Single(SentEvents, action => action.StartsWith("OnCompleteOrder")));
     }
 
-    /// <summary>The button that sends the new customer away appears just below the button for gems.</summary>
+    /// <summary>The button that sends customers away appears together with the new customer.</summary>
     [Fact]
-    public void Extra_presses_after_paying_for_the_next_customer_do_not_send_them_away()
+    public void A_press_just_after_the_next_customer_has_arrived_does_not_send_them_away()
     {
         Open();
         Press("Delete");
@@ -253,16 +253,13 @@ public sealed class OrderScreenTests : GameplayTest
         Bubbles().First().Button.Click();
         Pass(2);
         var wait = Screen.SceneObject.GetInChildren<OrderWaitProgressbar>()!;
-        var button = wait.SceneObject.Find("Skip")!.Box.WorldRectangle;
-        var finger = new Vector2(button.Middle.X, button.Bottom + 2);
-        Touch(finger); // The first press only asks the player to press again.
-        Pass(1);
+        wait.Finish(); // The first press only asks the player to press again.
         var paid = Player.pearl;
-        wait.Finish(); // Does the same as the second press. A real press could miss the button, because the button has just become smaller.
+        wait.Finish();
         Assert.True(Player.pearl < paid);
         PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
         Pass(0.3);
-        Touch(finger);
+        Touch(Button("Delete").Box.WorldRectangle.Middle);
         Pass(1);
         Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
         StartGame(); // The server also knows that the player has paid.

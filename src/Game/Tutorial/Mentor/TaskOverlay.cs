@@ -183,7 +183,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     }
 
     /// <summary>Checks in the next frame whether the player has done the tutorial's current task.</summary>
-    /// <remarks>The check must wait, because game events are raised before the changes that they report.</remarks>
+    /// <remarks>Until then, all other handlers of the same event have run.</remarks>
     void CheckTaskSoon()
     {
         CancelDelay(CheckTask);

@@ -4,7 +4,7 @@ namespace Pellorin.Hud;
 public sealed partial class SettingsScreen
 {
     readonly Button BugReportButton = new();
-    SceneObject BugReportButtonInsideTextObj = null!, BugReportButtonWaitingImageObj = null!;
+    SceneObject BugReportButtonInsideTextObj = null!, BugReportButtonIconObj = null!, BugReportButtonWaitingImageObj = null!;
 
     /// <summary>Uploads the game's log and opens the web page on which the player can describe a bug.</summary>
     /// <remarks>The page opens even if the upload fails.</remarks>
@@ -50,7 +50,7 @@ public sealed partial class SettingsScreen
     void ShowWaiting(bool waits)
     {
         BugReportButton.Interactable = !waits;
-        BugReportButtonInsideTextObj.Active = !waits;
+        BugReportButtonInsideTextObj.Active = BugReportButtonIconObj.Active = !waits;
         BugReportButtonWaitingImageObj.Active = waits;
     }
 }

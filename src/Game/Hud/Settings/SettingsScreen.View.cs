@@ -17,10 +17,18 @@ public sealed partial class SettingsScreen
 
     SceneObject BuildContactUs()
     {
-        var waiting = new SceneObject("Waiting", new Box(44, 44), active: false) { Kit.Picture("waiting") };
-        var bugReport = Kit.Button("orange", new("settings_bug_report"), BugReportButton, 206);
-        (BugReportButtonInsideTextObj, BugReportButtonWaitingImageObj) = (bugReport.Find("Text")!, waiting);
-        bugReport.Add(waiting);
+        var bugReport = new SceneObject("Button", new Box(206, 76))
+        {
+            Kit.Picture("button-orange"),
+            BugReportButton,
+            new Row { Padding = new(12, 4, 12, 14), Spacing = 6, Align = Anchor.Center },
+            (BugReportButtonIconObj = Kit.Icon("bug", 38)),
+            (BugReportButtonInsideTextObj = new("Text", new Box(null, 44) { MaxWidth = 136 })
+            {
+                Kit.Caption(27), new TextLocalization("settings_bug_report"),
+            }),
+            (BugReportButtonWaitingImageObj = new("Waiting", new Box(44, 44), active: false) { Kit.Picture("waiting") }),
+        };
         BugReportButton.Clicked += () => BugReport().LogFailure(this);
 
         return Kit.Settings(

@@ -44,6 +44,24 @@ public sealed class TribeScreenTests : ChatTest
     }
 
     [Fact]
+    public void An_icon_pulses_beside_the_players_message_until_it_is_delivered()
+    {
+        Play();
+        Navigator.instance!.Push(Navigator.ScreenType.tribe);
+        Pass(1);
+        Broker.IsDead = true;
+        Chat.SendChatMessage("hello", withPostCaching: true).LogFailure(this);
+        Pass(1);
+        var icon = App.Scenes.Find<FlasherTweener>()!.SceneObject;
+        var size = icon.Transform.LocalScale;
+        Pass(0.1);
+        Assert.NotEqual(size, icon.Transform.LocalScale);
+        Broker.IsDead = false;
+        Pass(60);
+        Assert.Null(App.Scenes.Find<FlasherTweener>());
+    }
+
+    [Fact]
     public void The_tribe_button_counts_a_message_that_arrived_while_another_tab_was_open()
     {
         Play();

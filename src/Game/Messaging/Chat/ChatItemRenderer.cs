@@ -75,7 +75,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
                         new SceneObject("Name", Box.Fill()) { Kit.Line(row.senderNameText, 22, 32) },
                     }),
                     new SceneObject("Time", Box.Fill()) { Kit.Line(row.messageTimeText, 17, 32, 0.75f, Anchor.Right) },
-                    (row.deliveringFlasherIcon = Kit.Icon("waiting", 26)),
+                    (row.deliveringFlasherIcon = new("Delivering", new Box(26, 26)) { new FlasherTweener(), Kit.Picture("waiting") }),
                 },
                 (row.textObject = new("Text", Box.Top()) { row.messageLabel, row.messageText }),
                 (row.requestObject = new("Request", Box.Top(84))

@@ -1,7 +1,6 @@
 namespace Pellorin.Ui;
 
 /// <summary>Makes its object shrink and grow in an endless loop.</summary>
-/// <remarks>Nothing in the game uses this class.</remarks>
 public sealed class FlasherTweener : Component
 {
     protected override void OnStarted() =>

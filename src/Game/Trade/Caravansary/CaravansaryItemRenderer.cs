@@ -15,7 +15,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     readonly ListUI ordersListUI = new(PortOrderItemRenderer.Build);
     readonly TextLocalization unavailableText = new(), arrivalTimeText = new(), gemCountText = new();
     readonly Button finishButton = new();
-    readonly SceneObject wagons, locked, waitingForServerImage, waitForArrival, gemImage;
+    readonly SceneObject wagons, locked, waitingForServerImage, waitForArrival, gemImage, instantImage;
     PortLine? portLine;
 
     CaravansaryItemRenderer()
@@ -28,6 +28,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         locked = Group("Locked", Kit.Icon("level", 76), Text(unavailableText, 430));
         waitingForServerImage = Group("WaitingForServer", Kit.Icon("Button_113", 100), Text(new("caravan_leaves"), 400));
         gemImage = Kit.Icon("gem", 40);
+        instantImage = new("Instant", new Box(36, 30)) { Kit.Picture("instant") };
         waitForArrival = Group("WaitForArrival", Kit.Icon("Button_113", 100),
             new SceneObject("Times", new Box(230, 100))
             {
@@ -38,7 +39,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
             new SceneObject("Finish", new Box(170, 76))
             {
                 Kit.Picture("button-green"), finishButton, new Row { Padding = new(18, 4, 18, 14), Spacing = 8, Align = Anchor.Center },
-                gemImage, new SceneObject("Price", new Box(null, 44)) { Kit.Caption(27), gemCountText },
+                instantImage, gemImage, new SceneObject("Price", new Box(null, 44)) { Kit.Caption(27), gemCountText },
             });
     }
 
@@ -126,7 +127,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     {
         var price = Price;
         arrivalTimeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
-        gemImage.Active = price > 0;
+        gemImage.Active = instantImage.Active = price > 0;
         gemCountText.SetText(price <= 0, price > 0 ? Kit.Number(price) : "skip_free");
         if (remaining <= 0)
             portLine?.ForcedArrival(null, 0);

@@ -26,5 +26,12 @@ public sealed class SearchField : TextInput
 
     static bool IsOverButton => App.Ui.ObjectAt(App.Input.Pointer)?.GetInParents<IPointerClick>() != null;
 
+    /// <summary>Displays a message in the line below a search field. The line is red if the player has not entered a name.</summary>
+    public static void Guide(TextLocalization line, string key, params object?[] args)
+    {
+        line.SetText(true, key, args);
+        line.Get<Label>()!.Color = key == "empty_inputfield_error" ? Kit.Alarm : Kit.Ink;
+    }
+
     public void Clear() => Text = last = "";
 }

@@ -28,6 +28,20 @@ public sealed class FriendTests : SocialTest
     }
 
     [Fact]
+    public void The_hint_below_the_search_field_is_red_until_the_player_enters_a_name()
+    {
+        Open(Navigator.ScreenType.club, ("selectedTab", 2));
+        Click(App.Scenes.Find<SearchField>()!.SceneObject);
+        Type("", Key.Enter);
+        Assert.Equal(Kit.Alarm, ColorOf("empty_inputfield_error"));
+        Type("e");
+        Assert.Equal(Kit.Ink, ColorOf("search_enter_message"));
+
+        static Color ColorOf(string key) =>
+            App.Scenes.FindAll<TextLocalization>().First(text => text.localizationKey == key).Get<Label>()!.Color;
+    }
+
+    [Fact]
     public void Each_message_can_be_answered_even_if_the_first_response_is_lost()
     {
         Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");

@@ -27,16 +27,14 @@ public sealed class DiscoverFriendListView()
     public void Search(string text)
     {
         friendsRecycler.ClearData();
-        guideMessage.SetText(false, "");
-        if (text == "")
-            guideMessage.SetText(true, "empty_inputfield_error");
-        else
+        SearchField.Guide(guideMessage, text == "" ? "empty_inputfield_error" : "");
+        if (text != "")
             SearchRequest(text);
     }
 
     protected override void OnStarted()
     {
-        input.Changed += text => guideMessage.SetText(true, text == "" ? "" : "search_enter_message");
+        input.Changed += text => SearchField.Guide(guideMessage, text == "" ? "" : "search_enter_message");
         input.Searched += Search;
     }
 
@@ -56,11 +54,11 @@ public sealed class DiscoverFriendListView()
         if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<PlayerRecordList>(result.data) is not { Players: var players })
             return;
         if (players.Count == 0)
-            guideMessage.SetText(true, "no_one_found_message");
+            SearchField.Guide(guideMessage, "no_one_found_message");
         else if (recentPlayersReqSent)
-            guideMessage.SetText(true, "recent_players_search_result_message");
+            SearchField.Guide(guideMessage, "recent_players_search_result_message");
         else
-            guideMessage.SetText(true, "search_result_message", players.Count);
+            SearchField.Guide(guideMessage, "search_result_message", players.Count);
         players.ForEach(player => player.RelationType = (int)PlayerRelation.Type.discoveredFriend);
         Show(players.Where(player => player.Name != _player.playerName));
         GoToTop();

@@ -41,7 +41,7 @@ public sealed class TribeSearchView : TribeBaseView
 
     public void Search(string text)
     {
-        guideMessage.SetText(text == "", text == "" ? "empty_inputfield_error" : "");
+        SearchField.Guide(guideMessage, text == "" ? "empty_inputfield_error" : "");
         if (text == "")
             return;
         searchRecyclerView.ClearData();
@@ -50,7 +50,7 @@ public sealed class TribeSearchView : TribeBaseView
 
     protected override void OnStarted()
     {
-        searchInput.Changed += text => guideMessage.SetText(true, text == "" ? "" : "search_enter_message");
+        searchInput.Changed += text => SearchField.Guide(guideMessage, text == "" ? "" : "search_enter_message");
         searchInput.Searched += Search;
     }
 
@@ -84,9 +84,9 @@ public sealed class TribeSearchView : TribeBaseView
         }
         Qeltlogger.LogInfo("Everything went well and the result is " + result.response);
         if (tribes.Count == 0)
-            guideMessage.SetText(true, "no_tribes_found_message");
+            SearchField.Guide(guideMessage, "no_tribes_found_message");
         else
-            guideMessage.SetText(true, recentTribesRequested ? "search_recent_tribes_message" : "search_tribe_result_message",
+            SearchField.Guide(guideMessage, recentTribesRequested ? "search_recent_tribes_message" : "search_tribe_result_message",
                 tribes.Count);
         searchRecyclerView.AddDataToSource(tribes.Where(tribe => !_player.IsItMyTribe(tribe.Id)));
         searchRecyclerView.RefillCells();

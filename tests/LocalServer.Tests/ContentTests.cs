@@ -19,7 +19,6 @@ public sealed partial class ContentTests : RulesTest
         "CRYSTALLIN_SENSOR_ACTIVATOR",
         "player.OnTrainingProceed", // A tutorial step does not change the player's account.
         "coop.",
-        "harbor.",
     ];
 
     /// <summary>The sounds that the game's code plays by name.</summary>
@@ -523,6 +522,7 @@ public sealed partial class ContentTests : RulesTest
         question.Arguments["interactCount"] = new(level * 20);
         question.Arguments["tribeLevel"] = question.Arguments["phase"] = new(level);
         question.Arguments["coopPoint"] = new(level * 300);
+        question.Arguments["localRank"] = question.Arguments["totalShipMembers"] = new(level);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
         question.Arguments["product_price"] = question.Arguments["count"] = new(10);
         return Rules.GetVariable("@" + attribute, question);

@@ -3,7 +3,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// Rules for the tribes.
+// Rules for the tribes and the ships.
 static partial class GameRules
 {
     /// <summary>The production levels of products, each with the shortest production time to which it applies.</summary>
@@ -14,6 +14,9 @@ static partial class GameRules
     /// The price in gems for upgrading a tribe from level 1. For higher levels, it is multiplied by the tribe's current level.
     /// </summary>
     public const int PriceOfTribeLevel = 15;
+
+    /// <summary>The number of league points that the best players of a trade ship win, and the last ones lose.</summary>
+    const int LeaguePointsOfTradeShip = 5;
 
     static void AddTribe(Script rules, Table products)
     {
@@ -55,5 +58,19 @@ static partial class GameRules
                     Return(ListOf([.. options.Select(option => Cell.List(chest[option]))])))),
                 Return(ListOf()),
             ]);
+    }
+
+    /// <summary>Adds the rules for the rewards of a trade ship, which depend on the player's rank among all who have loaded it.</summary>
+    static void AddTradeShip(Script rules)
+    {
+        static Statement Points(int count) => Return(ListOf(MapOf(("name", "leaguePoint"), ("value", count))));
+        FindOrAdd(rules, "harbor")
+            .Set("rewardedPlayersCount", Return(Min(3, Floor(Var("totalShipMembers") / 2))))
+            .Set("finalLeaguePointReward",
+                If(Var("localRank") <= Var("@rewardedPlayersCount"), Points(LeaguePointsOfTradeShip)),
+                If(Var("localRank") > Var("totalShipMembers") - Var("@rewardedPlayersCount"), Points(-LeaguePointsOfTradeShip)),
+                Return(ListOf()))
+            .Event("OnHarborCollectReward",
+                Foreach("reward", Var("@finalLeaguePointReward"), Change("_player.leaguePoints", "+=", Var("reward.value"))));
     }
 }

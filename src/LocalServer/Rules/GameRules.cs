@@ -35,6 +35,7 @@ static partial class GameRules
         AddRewards(rules, tables["achievements"], tables["dailyRewards"], tables["gifts"]);
         AddTribe(rules, tables["product"]);
         AddCoop(rules, tables["chests"]);
+        AddTradeShip(rules);
         Packs.AddTo(rules, tables["packs"]);
         AddTrade(rules);
         return rules;

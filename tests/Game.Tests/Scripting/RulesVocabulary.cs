@@ -127,6 +127,7 @@ static class RulesVocabulary
         question.Arguments["level"] = new(0); // The game passes the level when it requests times and experience.
         question.Arguments["interactCount"] = new(0);
         question.Arguments["tribeLevel"] = question.Arguments["phase"] = new(1);
+        question.Arguments["localRank"] = question.Arguments["totalShipMembers"] = new(1);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
         question.Arguments["product_price"] = question.Arguments["count"] = new(1);
         return question;

@@ -93,8 +93,8 @@ static class SampleRace
         Members = 7,
         ArrivalTime = arrival,
         Deadline = Now + 20000,
-        LeaderBoard = new([new(101, "Sahar") { Score = 48 }, new(103, "نیلوفر") { Score = 32 },
-            new((int)Player.instance!.id, Player.instance.playerName) { Score = 16 }], []),
+        LeaderBoard = new([new(101, "Sahar") { Score = 48, Rank = 1 }, new(103, "نیلوفر") { Score = 32, Rank = 2 },
+            new((int)Player.instance!.id, Player.instance.playerName) { Score = 16, Rank = 3 }], []),
         ShipOrderLines = [new(1, "turnip", 4, 0, 4), new(2, "carrot", 6, 3, 4), new(3, "grassland", 5, 2, 4)],
     };
 }

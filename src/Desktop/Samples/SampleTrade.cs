@@ -74,8 +74,8 @@ static class SampleTrade
                 ArrivalTime = Now + seconds,
                 Deadline = Now + seconds + 5000,
                 LocalRank = 2,
-                LeaderBoard = new([new(101, "Sahar") { Score = 48 },
-                    new((int)Player.instance!.id, Player.instance.playerName) { Score = 16 }], []),
+                LeaderBoard = new([new(101, "Sahar") { Score = 48, Rank = 1 },
+                    new((int)Player.instance!.id, Player.instance.playerName) { Score = 16, Rank = 2 }], []),
                 ShipOrderLines = [new(1, "turnip", 4, 0, 4), new(2, "carrot", 6, 3, 4), new(3, "grassland", 5, 2, 4)],
             },
         });

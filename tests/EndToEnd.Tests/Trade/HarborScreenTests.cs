@@ -2,9 +2,11 @@ using State = Pellorin.Trade.Ship.State;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Tests the league's ship in the harbor. The server does not provide this ship yet, so the test sets its data.</summary>
+/// <summary>Tests the trade ship in the harbor. The server does not provide this ship yet, so the tests set its data.</summary>
 public sealed class HarborScreenTests : GameplayTest
 {
+    const int ShipId = 5;
+
     static Harbor Harbor => ShipScreen.harbor!;
 
     static HarborShip Ship => Harbor.harborShip;
@@ -26,26 +28,113 @@ public sealed class HarborScreenTests : GameplayTest
         Assert.True(Shows(popup, "harbor_enrollment_text"));
         Assert.False(Shows(popup, "harbor_reach_time"));
 
-        now = TimeManagerCore.UtcNowTimestamp;
-        Ship.UpdateShipData(new()
-        {
-            Id = 5, Members = 4, ArrivalTime = now + 20, Deadline = now + 60, LocalRank = 2,
-            LeaderBoard = new([new(101, "Sahar") { Score = 48 }, new((int)Player.id, Player.playerName) { Score = 16 }], []),
-            ShipOrderLines = [new(1, "turnip", 4, 2, 4), new(2, "carrot", 6, 3, 4)],
-        });
+        Ship.UpdateShipData(NewShip(arrival: 20, deadline: 60));
         Pass(1);
         var screen = Screen<HarborScreen>();
         Assert.Empty(PopupManager.instance.openPopups);
         Assert.Equal(2, Rows<ShipListResourceItemRenderer>(screen));
-        Assert.Contains("OnHarborPullData", string.Join("\n", SentEvents));
+        Assert.Equal(4, Rows<RankingItemRenderer>(screen)); // Three players, and a gap in front of the last one.
+        Assert.Equal(1, Requests);
 
         Pass(21, frame: 0.5); // The page stays open when the ship arrives.
-        Assert.Equal((State.haveShipLoading, 2), (Ship.state, Rows<HarborShipLoadItemRenderer>(screen)));
+        Assert.Equal((State.haveShipLoading, 2), (Ship.state, Rows<CoopShipLoadItemRenderer>(screen)));
         Assert.True(Shows(screen, "harbor_deadline_label"));
 
         Pass(45, frame: 0.5);
         Assert.Equal(State.shipDeadlinePassed, Ship.state);
         Assert.True(Shows(screen, "final_results"));
+    }
+
+    [Fact]
+    public void The_player_can_load_the_trade_ship()
+    {
+        OpenShip(NewShip(arrival: 0, deadline: 1000));
+        var (carrots, line) = (new Product("carrot").numAvailables, Ship.shipData!.ShipOrderLines[1]);
+        LoadSlot(line: 1);
+        Assert.Equal(carrots - line.ProductCount, new Product("carrot").numAvailables);
+        Assert.Contains(SentEvents, told => told.StartsWith("OnHarborLoadSlot") && told.Contains("orderLineId=2 ")
+            && told.Contains("shipType=0"));
+        var row = App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == 1);
+        Assert.Equal(2, row.SceneObject.GetInChildren<CustomSlider>()!.value); // One slot was already loaded.
+    }
+
+    /// <summary>The first players in the ranking win league points, and the last ones lose some.</summary>
+    [Theory]
+    [InlineData(1, "harbor_reward_text", 5)]
+    [InlineData(4, "harbor_penalty_text", -5)]
+    public void The_player_collects_the_result_once_after_the_ship_has_left(int rank, string text, int points)
+    {
+        var collected = 0;
+        Server.Paths["harbor/collectReward"] = _ =>
+        {
+            collected++;
+            return new CargoData { Success = true, Ports = [new() { BaseData = Harbor.buildingData!, HarborData = Ship.shipData }] };
+        };
+        var ship = NewShip(arrival: -100, deadline: -10);
+        ship.LocalRank = rank;
+        OpenShip(ship);
+        var screen = Screen<HarborScreen>();
+        Assert.False(Shows(screen, text));
+        Pass(7); // The server needs some time to calculate the results.
+        Assert.True(Shows(screen, text) && Shows(screen, "gained_score"));
+
+        var before = Player.leaguePoints;
+        for (var i = 0; i < 2; i++)
+        {
+            Click("collect_button");
+            Pass(2);
+        }
+        Assert.Equal((before + points, 1), (Player.leaguePoints, collected));
+
+        // The rewards of the next ship can be collected, even if the player has not opened the page since then.
+        PressBack();
+        Pass(1);
+        ship = NewShip(arrival: -100, deadline: -10);
+        ship.Id++;
+        OpenShip(ship);
+        Pass(7);
+        Click("collect_button");
+        Pass(2);
+        Assert.Equal(2, collected);
+    }
+
+    [Fact]
+    public void The_game_requests_the_data_of_the_ship_less_often_after_the_page_has_closed()
+    {
+        var port = new PortData { BaseData = Harbor.buildingData!, HarborData = NewShip(arrival: 0, deadline: 10_000) };
+        Server.On("OnHarborPullData", action => action.Answer.Ports = [port]);
+        OpenShip(port.HarborData);
+        Pass(61, frame: 0.5);
+        Assert.InRange(Requests, 6, 8);
+
+        PressBack();
+        Pass(15, frame: 0.5); // The next request was already planned.
+        var before = Requests;
+        Pass(620, frame: 0.5);
+        Assert.Equal(before + 2, Requests);
+    }
+
+    int Requests => SentEvents.Count(told => told.StartsWith("OnHarborPullData"));
+
+    static HarborShipData NewShip(int arrival, int deadline)
+    {
+        var now = TimeManagerCore.UtcNowTimestamp;
+        return new()
+        {
+            Id = ShipId, Members = 4, ArrivalTime = now + arrival, Deadline = now + deadline, LocalRank = 2,
+            LeaderBoard = new([new(101, "Sahar") { Score = 48, Rank = 1 }, new((int)Player.id, Player.playerName) { Score = 16, Rank = 2 }],
+                [new(102, "Tavi") { Rank = 4 }, new(0, "-")]),
+            ShipOrderLines = [new(1, "turnip", 4, 2, 4), new(2, "carrot", 6, 3, 4)],
+        };
+    }
+
+    void OpenShip(HarborShipData ship)
+    {
+        if (!Ship.hasData)
+            Ship.Init(new() { BaseData = Harbor.buildingData! });
+        Ship.UpdateShipData(ship);
+        Navigator.instance!.Push(Navigator.ScreenType.harbor, new(Harbor, null));
+        Pass(1);
     }
 
     static int Rows<T>(BaseScreen screen) where T : Component => screen.SceneObject.GetAllInChildren<T>(includeInactive: false).Count();

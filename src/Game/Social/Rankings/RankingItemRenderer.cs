@@ -11,7 +11,8 @@ public sealed class RankingItemRenderer : BaseItemRenderer
     static readonly Color[] colors = [Color.White, Color.Parse("#efeaff")];
 
     readonly TextLocalization rankText = new(), nameText = new(), pointText = new(), levelText = new();
-    readonly Picture rankImage = new() { PreservesAspect = true }, detailBadge = new() { PreservesAspect = true };
+    readonly Picture rankImage = new(Kit.Sprite("leaguePoint")) { PreservesAspect = true };
+    readonly Picture detailBadge = new() { PreservesAspect = true };
     readonly Picture holderBackground = Kit.Picture("card");
     readonly RankItemButtonListTooltipTrigger trigger = new();
     SceneObject holder = null!, gap = null!;

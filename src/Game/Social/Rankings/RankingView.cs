@@ -3,16 +3,14 @@ using static Pellorin.Social.RankingTab.Types;
 
 namespace Pellorin.Social;
 
-/// <summary>Displays a ranking, with the best players and the players around the current player.</summary>
-/// <remarks>
-/// A gap separates the two groups. The view can also display the players who load the same trade ship, but nothing in the game uses it for
-/// that.
-/// </remarks>
+/// <summary>
+/// Displays a ranking, with the best players and the players around the current player. A gap separates the two groups.
+/// </summary>
+/// <remarks>The view can also display the players who load the same trade ship.</remarks>
 public sealed class RankingView : DravelObject
 {
     const float LoadingTimeout = 5;
 
-    readonly ListUI list = new(RankingItemRenderer.Build);
     readonly SceneObject waitingElement = Kit.Waiting();
     readonly TextLocalization bonusTimeText = new();
     SceneObject lumbrinInfoButton = null!;
@@ -20,6 +18,8 @@ public sealed class RankingView : DravelObject
 
     /// <summary>The displayed ranking, or null if the view displays the players who load the same trade ship.</summary>
     public RankingTab? currentTab { get; private set; }
+
+    public ListUI list { get; } = new(RankingItemRenderer.Build);
 
     /// <summary>The message that is shown in place of a ranking with too few entries.</summary>
     public TextLocalization errorText { get; } = new();
@@ -63,10 +63,11 @@ public sealed class RankingView : DravelObject
                 && view.list.data is not { Count: > 0 }),
             Kit.Nothing(view.errorText),
         });
+        var bonusTime = Kit.Line(view.bonusTimeText, 20, 30, 0.8f, Anchor.Center);
+        view.errorText.SceneObject.Active = bonusTime.Active = false;
         return new("Board", Box.Fill())
         {
-            view, new Column { Spacing = 8 },
-            Kit.Line(view.bonusTimeText, 20, 30, 0.8f, Anchor.Center),
+            view, new Column { Spacing = 8 }, bonusTime,
             (view.lumbrinInfoButton = new("Help:Button", new Box(60, 60), active: false)
             {
                 Kit.Picture("info"), new Button(() => App.Platform.Device.OpenLink(LumbrinInfoLink)),

@@ -35,7 +35,7 @@ public abstract class ShipScreen : MapElementScreen
     public static Harbor? harbor => SceneManager.instance?.mapElements.Get<Harbor>(MapElement.Type.harbor);
 
     /// <summary>The ship that the screen shows, or null if there is no harbor.</summary>
-    protected abstract Ship? ship { get; }
+    public abstract Ship? ship { get; }
 
     public override void Open(ScreenArgs? args)
     {

@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// A row with a product that the tribe ship needs, and with a button that loads one slot of the ship with this product.
+/// A row with a product that the tribe ship or the trade ship needs, and with a button that loads one slot of the ship with this product.
 /// </summary>
 /// <remarks>
 /// A player who does not have enough of the product can pay with gems. The first time a popup asks for confirmation, later a second click
@@ -20,7 +20,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     SceneObject productImageWithGemContainer = null!, gemConsumeConfirmText = null!;
     StateButton gemConsumeConfirm = null!;
     ShipOrderLine shipLine = null!;
-    CoopShip? ship;
+    Trade.Ship? ship;
     bool needGemUsePopupConfirmation = true;
 
     static Harbor? harbor => CoopManager.harbor;
@@ -80,7 +80,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     {
         needGemUsePopupConfirmation = true;
         StopGemAnimation();
-        ship = harbor?.coopShip;
+        ship = SceneObject.GetInParents<ShipScreen>()?.ship;
         ship?.DataUpdate += CoopItemRenderer_UpdateHandler;
     }
 
@@ -118,7 +118,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     bool ShipLoadSlotPossible() => _scriptEngine.FireCheck(CreateLoadEvent());
 
     /// <summary>
-    /// Loads one slot of the tribe ship, or asks the player to pay for missing products with gems. Returns whether the slot was loaded.
+    /// Loads one slot of the ship, or asks the player to pay for missing products with gems. Returns whether the slot was loaded.
     /// </summary>
     /// <param name="accepted">
     /// The result of the popup in which the player has bought the missing products, or null. The server returns the gems if another member
@@ -174,7 +174,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     }
 
     /// <summary>
-    /// Updates the row when the data of the tribe ship has changed, for example because another member has loaded a slot.
+    /// Updates the row when the data of the ship has changed, for example because another player has loaded a slot.
     /// </summary>
     void CoopItemRenderer_UpdateHandler(Trade.Ship sender)
     {

@@ -30,7 +30,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     public int remainingTimeToNextShoutOut =>
         timelimitBetweenShouts + _coopManager.coop.data.LastShoutTime - TimeManagerCore.UtcNowTimestamp;
 
-    protected override Trade.Ship? ship => harbor?.coopShip;
+    public override Trade.Ship? ship => harbor?.coopShip;
 
     public static SceneObject Build()
     {

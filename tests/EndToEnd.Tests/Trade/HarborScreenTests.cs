@@ -99,6 +99,23 @@ public sealed class HarborScreenTests : GameplayTest
     }
 
     [Fact]
+    public void The_players_who_load_the_ship_can_chat()
+    {
+        var topic = $"kovin/pellorin/harbor{ShipId}";
+        Server.Messages.Post(topic, new ChatMessageData(new(101, "Sahar"), "ahoy", Server.Now) { Id = "a" }, Server.Now);
+        OpenShip(NewShip(arrival: 0, deadline: 1000));
+        Click("tribe_chat");
+        Assert.True(Shows(Screen<HarborScreen>(), "ahoy"));
+        Assert.Equal(0, Rows<CoopShipLoadItemRenderer>(Screen<HarborScreen>()));
+
+        Click("tribe_chat");
+        Assert.Equal(2, Rows<CoopShipLoadItemRenderer>(Screen<HarborScreen>()));
+        Ship.UpdateShipData(null);
+        Pass(1);
+        Assert.DoesNotContain(topic, Broker.Topics);
+    }
+
+    [Fact]
     public void The_game_requests_the_data_of_the_ship_less_often_after_the_page_has_closed()
     {
         var port = new PortData { BaseData = Harbor.buildingData!, HarborData = NewShip(arrival: 0, deadline: 10_000) };

@@ -11,10 +11,10 @@ public sealed class HarborChatConnector
     /// <summary>The id of the current trade ship, which may still be on its way to the harbor, or 0 if there is none.</summary>
     public int validChatID { get; private set; }
 
+    public void HarborShip_UpdateHandler(Ship sender) => UpdateChatState(sender.shipData);
+
     /// <summary>Raises an event if the trade ship has changed. Null means that there is no trade ship any more.</summary>
-    /// <remarks>
-    /// Must be called whenever the data of the trade ship changes. Nothing in the game does so, because no server currently offers one.
-    /// </remarks>
+    /// <remarks>Must be called whenever the data of the trade ship changes.</remarks>
     public void UpdateChatState(HarborShipData? ship)
     {
         var old = validChatID;

@@ -18,6 +18,15 @@ public sealed class HarborChatController : ChatController
 
     public override string GetChatTopic() => GetChannelTopic(chatType, validChatID.ToString());
 
+    protected override async Task OnLoaderKilled()
+    {
+        await base.OnLoaderKilled();
+        if (ShipScreen.harbor?.harborShip is not { } ship)
+            return;
+        ship.DataUpdate += harborChatConnector.HarborShip_UpdateHandler;
+        harborChatConnector.HarborShip_UpdateHandler(ship);
+    }
+
     async Task JoinChat(int ship)
     {
         validChatID = ship;

@@ -131,6 +131,29 @@ public sealed class HarborScreenTests : GameplayTest
         Assert.Equal(before + 2, Requests);
     }
 
+    [Fact]
+    public void The_ship_is_at_the_harbor_until_its_deadline()
+    {
+        var manager = App.Scenes.Find<HarborShipMovementManager>()!;
+        var element = manager.CurrentShip!;
+        Ship.Init(new() { BaseData = Harbor.buildingData!, NextHarborEnrollAt = TimeManagerCore.UtcNowTimestamp + 5 });
+        Ship.RefreshData();
+        Pass(10); // The end of this waiting time must not send away a ship that has not arrived.
+        Assert.Same(element, Assert.Single(manager.Ships));
+
+        Ship.UpdateShipData(NewShip(arrival: 20, deadline: 60));
+        Pass(15);
+        Assert.Equal(ShipElement.AnimationState.none, element.state);
+        Pass(10);
+        Assert.Equal(ShipElement.AnimationState.open, element.state);
+        Tap(element);
+        Screen<HarborScreen>();
+        Pass(45);
+        Assert.Equal((ShipElement.AnimationState.closing, 2), (element.state, manager.Ships.Count));
+        Pass(10);
+        Assert.NotSame(element, Assert.Single(manager.Ships));
+    }
+
     int Requests => SentEvents.Count(told => told.StartsWith("OnHarborPullData"));
 
     static HarborShipData NewShip(int arrival, int deadline)

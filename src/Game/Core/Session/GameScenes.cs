@@ -64,7 +64,7 @@ static class GameScenes
         new AdsManager(),
         new CelebrationManager(),
         ResourceManager.InstantiatePrefab("LightHousePrefab", ResourceManager.PrefabType.buildings)!,
-        new SceneObject("Ships") { new CoopShipMovementManager() },
+        new SceneObject("Ships") { new CoopShipMovementManager(), new HarborShipMovementManager() },
         new SceneObject("Characters") { new MovingCharacterBuilder() },
         // The collider covers the whole ground, so that every touch in the city hits something.
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) }, new TileTouchHandler() },

@@ -3,7 +3,7 @@ using AnimationState = Pellorin.Map.ShipElement.AnimationState;
 namespace Pellorin.Trade;
 
 /// <summary>Shows the trade ship on the map from its arrival to its departure.</summary>
-/// <remarks>No scene contains this manager, because no server currently offers the trade ship.</remarks>
+/// <remarks>No server currently offers the trade ship, so the ship on the map stays hidden.</remarks>
 public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShipPrefab")
 {
     static HarborShip? Ship => ShipScreen.harbor?.harborShip;
@@ -32,7 +32,11 @@ public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShi
 
     void HarborShip_TimeChangeHandler(Ship sender, ShipEvents.ShipTimeChangeArgs args)
     {
-        if (args.countdownRemaining == 0)
-            CurrentShip?.ChangeState(args.state == Trade.Ship.State.haveShipLoading ? AnimationState.open : AnimationState.closing);
+        if (args.countdownRemaining > 0)
+            return;
+        if (args.state == Trade.Ship.State.haveShipLoading)
+            CurrentShip?.ChangeState(AnimationState.open);
+        else if (CurrentShip is { state: AnimationState.open } ship)
+            ship.ChangeState(AnimationState.closing);
     }
 }

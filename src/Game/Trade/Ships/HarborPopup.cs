@@ -6,17 +6,23 @@ namespace Pellorin.Trade;
 /// <summary>A popup that tells the player why the trade ship cannot be loaded: it has not arrived yet, has left, or was canceled.</summary>
 public sealed class HarborPopup : BaseConfirmPopup
 {
+    /// <summary>The minimum height of the popup in design units. Long texts make it higher.</summary>
+    const float Height = 300;
+
+    const float HeightAfterDeparture = 380;
+
     readonly TextLocalization reachTimeText = new(), reachGemText = new();
     readonly Button finishReachButton = new(), cancelConfirmBtn = new();
-    SceneObject finishReach = null!, accept = null!, cancel = null!, cancelConfirm = null!, enrollmentText = null!, arrivalTimeText = null!,
-        canceledTxtGobj = null!;
+    readonly MinimumHeight height = new(Height);
+    SceneObject finishReach = null!, reachGemIcon = null!, accept = null!, cancel = null!, cancelConfirm = null!, enrollmentText = null!,
+        arrivalTimeText = null!, canceledTxtGobj = null!;
     Harbor? harbor;
     int skipTimeGems;
 
     public static SceneObject Build()
     {
         var popup = new HarborPopup();
-        return PopupFrame.Build(popup, new("harbor"),
+        var view = PopupFrame.Build(popup, new("harbor"),
             Kit.Paragraph(popup.reachTimeText),
             popup.enrollmentText = Kit.Paragraph(new("harbor_enrollment_text")),
             popup.arrivalTimeText = Kit.Paragraph(new("harbor_ship_has_left")),
@@ -26,6 +32,10 @@ public sealed class HarborPopup : BaseConfirmPopup
                 popup.accept = Kit.Button("green", new("yes_button"), popup.acceptButton = new()),
                 popup.finishReach = Kit.PriceButton("green", null, popup.reachGemText, popup.finishReachButton, 240),
                 popup.cancelConfirm = Kit.Button("green", new("ok_button"), popup.cancelConfirmBtn)));
+        popup.reachGemIcon = popup.finishReach.Find("gem")!;
+        popup.content!.Add(popup.height);
+        popup.content.Get<Column>()!.Align = Anchor.Center;
+        return view;
     }
 
     public override void Open(object? data)
@@ -79,6 +89,7 @@ public sealed class HarborPopup : BaseConfirmPopup
         cancel.Active = accept.Active || state == State.noShipWaiting;
         arrivalTimeText.Active = state == State.shipDeadlinePassed;
         canceledTxtGobj.Active = cancelConfirm.Active = state == State.shipIsCanceled;
+        height.Height = state == State.shipDeadlinePassed ? HeightAfterDeparture : Height;
         if (state == State.noShipWaiting)
             GoingTimeChanged(harbor.harborShip.countdown_remaining);
     }
@@ -87,7 +98,8 @@ public sealed class HarborPopup : BaseConfirmPopup
     {
         reachTimeText.SetText(true, "harbor_reach_time", Toolbox.ConvertToTimeFormat(remaining));
         skipTimeGems = _scriptEngine.EvaluateFormula("time_to_gems", ("t", remaining)).AsInt;
-        reachGemText.SetText(skipTimeGems < 1, skipTimeGems < 1 ? "free" : Kit.Number(skipTimeGems));
+        reachGemIcon.Active = skipTimeGems > 0;
+        reachGemText.SetText(skipTimeGems < 1, skipTimeGems < 1 ? "free" : Kit.Times(skipTimeGems));
     }
 
     void EnableButtons(bool value)

@@ -406,6 +406,28 @@ public sealed partial class ContentTests : RulesTest
         ]);
     }
 
+    /// <summary>The player must see in the city that a building was unlocked or upgraded.</summary>
+    /// <remarks>Only the trade center always looks the same. Its animation shows whether it is unlocked.</remarks>
+    [Fact]
+    public void Every_upgrade_changes_the_look_of_its_building()
+    {
+        var drawings = new SkeletonSheet(Path.Combine(Folder, "Art", "Map"), MotionLibrary.Empty);
+        var problems = new List<string>();
+        foreach (var thing in Assets.buildings.Where(thing => thing.type != MapElement.Type.tradeCenter))
+        {
+            var (figure, old) = (new Skeleton(drawings.Get(thing.name)!), Array.Empty<Sprite?>());
+            for (var level = figure.SetSkin("level-0") ? 0 : 1; level <= thing.numLevels; level++)
+            {
+                figure.SetSkin($"level-{level}");
+                Sprite?[] look = [.. figure.Slots.Select(slot => slot.Picture)];
+                if (look.SequenceEqual(old))
+                    problems.Add($"{thing.name} looks the same at the levels {level - 1} and {level}");
+                old = look;
+            }
+        }
+        AssertNone(problems);
+    }
+
     /// <summary>
     /// The game's code contains the full name of a drawing, or creates the name from one of the prefixes and suffixes below.
     /// </summary>

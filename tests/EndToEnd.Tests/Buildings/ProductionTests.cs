@@ -98,6 +98,20 @@ public sealed class ProductionTests : GameplayTest
     }
 
     [Fact]
+    public void A_laboratory_shows_the_product_that_it_is_making()
+    {
+        var lab = Factory(MapElement.Type.sense);
+        Player.storage.Increase(Resource.Type.rabbitDNA, 20);
+        var emblem = InGlass();
+        Assert.True(lab.Produce(new("strongEars")));
+        Assert.Equal("strongEars", InGlass());
+        Pass(301, 1);
+        Assert.Equal((FactoryProduct.State.ready, emblem), (lab.workingState, InGlass()));
+
+        string InGlass() => lab.Get<FixedSkeletonAnimation>()!.Skeleton!.FindSlot("emblem")!.Picture!.Name;
+    }
+
+    [Fact]
     public void The_first_press_on_a_price_says_that_the_shelf_is_full_and_the_second_pays_without_an_alert()
     {
         var lab = Factory(MapElement.Type.sense);

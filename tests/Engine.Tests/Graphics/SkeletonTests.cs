@@ -200,7 +200,7 @@ public sealed class SkeletonTests : IDisposable
     {
         var broken = new Skeleton(SkeletonData.Read(Write("broken", shapes)));
         Assert.Contains("broken.svg", Assert.Single(logged).Text);
-        Assert.Contains(broken.Slots, slot => slot.HasAttachment);
+        Assert.Contains(broken.Slots, slot => slot.Picture != null);
     }
 
     [Theory]

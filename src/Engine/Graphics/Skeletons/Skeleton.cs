@@ -44,7 +44,7 @@ public sealed class Skeleton
             return false;
         Skin = name;
         foreach (var slot in slots)
-            slot.Picture = slot.Data.PictureFor(name);
+            (slot.Picture, slot.Fit) = (slot.Data.PictureFor(name), null);
         return true;
     }
 
@@ -87,7 +87,7 @@ public sealed class Skeleton
         {
             var own = color * slot.Color * slot.PoseColor;
             if (slot.Picture != null && own.A > 0)
-                painter.Draw(slot.Picture.As(Data.Look), slot.Placement * whole, own, pixelsPerUnit);
+                painter.Draw(slot.Picture.As(Data.Look), slot.PicturePlacement * whole, own, pixelsPerUnit);
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class Skeleton
     {
         point.X /= ScaleX;
         foreach (var slot in slots.AsSpan(1))
-            if (slot.Picture != null && slot.Color.A * slot.PoseColor.A > 0.5f && Matrix3x2.Invert(slot.Placement, out var back)
+            if (slot.Picture != null && slot.Color.A * slot.PoseColor.A > 0.5f && Matrix3x2.Invert(slot.PicturePlacement, out var back)
                 && slot.Picture.Covers(Vector2.Transform(point, back)))
                 return true;
         return false;
@@ -121,14 +121,30 @@ public sealed class Slot
     public string Name => Data.Name;
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Whether this part of the figure has an image in the current skin.</summary>
-    public bool HasAttachment => Picture != null;
+    /// <summary>The current image of this part of the figure, or null if the current skin does not show the part.</summary>
+    public Sprite? Picture { get; internal set; }
 
     internal SlotData Data { get; }
-    internal Sprite? Picture { get; set; }
 
     /// <summary>The transformation from the pivot of this part to the origin of the whole figure.</summary>
     internal Matrix3x2 Placement { get; set; }
 
+    /// <summary>The transformation from the current image to this part, or null if the image is the part's own.</summary>
+    internal Matrix3x2? Fit { get; set; }
+
+    internal Matrix3x2 PicturePlacement => Fit is { } fit ? fit * Placement : Placement;
+
     internal Color PoseColor { get; set; }
+
+    /// <summary>Shows another image in place of the current one, with the same middle and about the same size.</summary>
+    /// <remarks>The part gets its own image back when the skin is set again.</remarks>
+    public void Replace(Sprite image)
+    {
+        if (Picture is not { } old)
+            return;
+        var scale = Math.Max(old.Size.X, old.Size.Y) / Math.Max(image.Size.X, image.Size.Y);
+        Fit = Matrix3x2.CreateTranslation(image.Pivot - image.Size / 2) * Matrix3x2.CreateScale(scale)
+            * Matrix3x2.CreateTranslation(old.Size / 2 - old.Pivot);
+        Picture = image;
+    }
 }

@@ -44,8 +44,7 @@ public class FactoryDecorator : BodyDecorator
     protected override void ResetAnimation()
     {
         var isBusy = factory is { state: State.normal, workingState: FactoryProduct.State.busy };
-        if (isBusy && factory!.producer is { } producer)
-            ChangeSkin(producer.name);
+        ShowProduct(isBusy ? factory!.producer : null);
         // Do not restart the animation of an animal that is eating, because it continues with "busy" by itself.
         if (!isBusy || skeletonAnimation?.AnimationName != "eating")
             Loop(isBusy ? "busy" : "idle");
@@ -57,6 +56,16 @@ public class FactoryDecorator : BodyDecorator
     {
         if (skeletonAnimation?.State is { } state && skeletonAnimation.AnimationName != animation)
             state.Set(0, animation, loop: true).MixDuration = 0;
+    }
+
+    /// <summary>Shows the product that a laboratory is making in the glass on its roof, or the laboratory's emblem if it is idle.</summary>
+    void ShowProduct(Producer? producer)
+    {
+        if (skeletonAnimation?.Skeleton is not { } skeleton || skeleton.FindSlot("emblem") is not { } glass)
+            return;
+        skeleton.SetSkin(skeleton.Skin); // This brings the emblem back.
+        if (producer != null && !ChangeSkin(producer.name) && Kit.Sprite(producer.name) is { } product)
+            glass.Replace(product);
     }
 
     static int SkipRatioForSingleFactory()

@@ -1,7 +1,9 @@
+using static Pellorin.Buildings.Building;
+
 namespace Pellorin.Map;
 
 /// <summary>Displays the trade center, where the player buys goods.</summary>
-/// <remarks>The building alternates between two idle animations.</remarks>
+/// <remarks>The building alternates between two idle animations. During an upgrade, there is no trader and no ship.</remarks>
 public sealed class TradecenterDecorator : BodyDecorator
 {
     int animationCounter;
@@ -13,7 +15,7 @@ public sealed class TradecenterDecorator : BodyDecorator
     {
         if (skeletonAnimation?.State is not { } state)
             return;
-        if (building!.level == 0)
+        if (building!.level == 0 || building.state == State.underConstruction)
             state.Set(0, "sleeping", loop: true);
         else if (!isInLoop)
         {

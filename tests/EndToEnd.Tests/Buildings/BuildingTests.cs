@@ -129,11 +129,13 @@ public sealed class BuildingTests : GameplayTest
         foreach (var item in Player.storage.allKeis)
             Player.storage.Increase(item, 10);
         var obstacle = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
-        var platforms = SceneManager.instance.GetPlatformPositions().Count;
+        var (platforms, place) = (SceneManager.instance.GetPlatformPositions().Count, obstacle.Transform.Position);
         Assert.True(obstacle.Upgrade(0));
         if (obstacle.state == Building.State.underConstruction)
             obstacle.FinishCreate(1, setToOpening: true);
         Tap(obstacle);
+        Pass(0.1);
+        Assert.Equal(place, App.Scenes.Find<ParticleActivator>()!.Transform.Position); // The celebration of the new land.
         Assert.Equal(platforms + 1, SceneManager.instance.GetPlatformPositions().Count);
         Assert.Equal("OnDestroy", SentEvents[^1].Split(' ')[0]);
         var tiles = TileManager2.instance!;

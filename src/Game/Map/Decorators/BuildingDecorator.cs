@@ -169,7 +169,9 @@ public partial class BuildingDecorator : MapElementDecorator
         if (ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.others) is not { } sparks)
             return;
         sparks.Get<ParticleActivator>()!.Fit(owner.size.x);
-        SceneObject.Add(sparks);
+        // The effect must not be part of the building, because opened land is removed at once.
+        _sceneManager.SceneObject.Add(sparks);
+        sparks.Transform.Position = Transform.Position;
     }
 
     void SetSkeletonGreen(float green)

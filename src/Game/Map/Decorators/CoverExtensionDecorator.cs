@@ -2,7 +2,7 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>Shows a gift box on newly bought land until the player opens it.</summary>
+/// <summary>Shows a gift box on newly bought land until the player opens it, which plays a celebration.</summary>
 public sealed class CoverExtensionDecorator : BuildingDecorator
 {
     protected override void OnStarted()
@@ -16,6 +16,8 @@ public sealed class CoverExtensionDecorator : BuildingDecorator
         if (newState == State.opening && skeletonAnimation == null)
             InstantiatePrefab();
         skeletonAnimation?.SceneObject.Active = newState == State.opening;
+        if (oldState == State.opening)
+            FireParticle("BuildingOpeningParticle");
     }
 
     // Land cannot be moved and has no glow, so a selection changes nothing here.

@@ -54,6 +54,9 @@ public sealed class PurchaseTests : GameplayTest
         Navigator.instance!.Push(Navigator.ScreenType.purchase, new("SpecialOfferIndicator"));
         Buy("bundle_start", Pay);
         Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "bundle_already_purchased");
+        var card = App.Scenes.FindAll<BundleItemRenderer>().Single(card => Catalogue.IsSold(card.pack!));
+        var items = card.SceneObject.GetAllInChildren<OutcomeItemRenderer>().Select(item => item.SceneObject.GetInChildren<Picture>()!);
+        Assert.Equal(Enumerable.Repeat(Look.Grey, card.pack!.outcomes.Count), items.Select(picture => picture.Sprite!.Look));
         PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin.bundle_start")!);
         Assert.False(StoreManager.IsWaiting);
     }

@@ -15,8 +15,11 @@ public sealed class BundleItemRenderer : PurchaseItemRenderer
         price.Active = !isSold;
         base.SetData(data);
         coverText.SetText(true, isSold ? "bundle_already_purchased" : "caravansary_not_opened_yet");
-        if (isSold)
-            ShowCover(true);
+        CancelDelay(TurnGrey);
+        if (!isSold)
+            return;
+        ShowCover(true);
+        Delay(TurnGrey, 0.01f); // The list has no rows for the items yet.
     }
 
     /// <summary>Whether the given bundle is currently cheaper than usual.</summary>

@@ -128,6 +128,13 @@ public class PurchaseItemRenderer : BaseItemRenderer
 
     protected void ShowCover(bool isCovered) => nonPurchasableObject.Active = isCovered;
 
+    /// <summary>Removes the colors from the images of the pack and its items, until the card is updated.</summary>
+    protected void TurnGrey()
+    {
+        foreach (var picture in outcomeList.SceneObject.GetAllInChildren<Picture>().Append(icon))
+            picture.Sprite = picture.Sprite?.As(Look.Grey);
+    }
+
     void ShowOutcomes(StorePack pack)
     {
         var outcomes = pack.outcomes;

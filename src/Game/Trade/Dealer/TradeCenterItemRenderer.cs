@@ -81,7 +81,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         if (!isOffer)
             return;
         var (outcome, multiplier) = (pack.outcomes[0], _player.GetResourceMultiplier(pack.outcomes[0]));
-        productIcon.Sprite = Kit.Sprite(outcome.name);
+        productIcon.Sprite = Kit.Sprite(outcome.name)?.As(isCollected ? Look.Grey : Look.Plain);
         explanation.Item = outcome.product;
         productIcon.Alpha = count.Alpha = isCollected ? 0.4f : 1;
         count.Text = Kit.Times(outcome.count * multiplier);

@@ -24,7 +24,7 @@ public sealed class FactoryAvailabledQueueItemRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         product = ((FactoryItemRendererData)data).product;
-        _icon.Sprite = Kit.Sprite(product.type.ToString().Replace("_", ""));
+        _icon.Sprite = Kit.Sprite(product.type.ToString().Replace("_", ""))?.As(product.locked ? Look.Grey : Look.Plain);
         _icon.Color = Color.White.WithAlpha(product.locked ? 0.45f : 1);
         lockView.Active = product.locked;
         ShowIcon(true);

@@ -61,7 +61,8 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
         factoryItemRendererData = (FactoryItemRendererData)data;
         var (maker, made) = factoryItemRendererData;
         var isFood = maker is { workingState: FactoryProduct.State.wait, isAnimal: true } && made.requirements.Count > 0;
-        _icon.Sprite = ghost.Sprite = Kit.Sprite(isFood ? made.requirements[0].name : made.name + "Req");
+        ghost.Sprite = Kit.Sprite(isFood ? made.requirements[0].name : made.name + "Req");
+        _icon.Sprite = ghost.Sprite?.As(IsLocked(made) ? Look.Grey : Look.Plain);
         _icon.Color = Color.White.WithAlpha(IsLocked(made) ? 0.5f : 1);
         for (var i = 0; i < otherFoods.Length; i++)
         {

@@ -111,6 +111,21 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
             (Navigator.instance!.Peek(), TileTouchHandler.DISPLACED_ELEMENT, PopupManager.instance!.openPopups.Count));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_field_can_cover_the_shadow_of_a_creature(bool isCovered)
+    {
+        Configure = _ => AppController.instance!.assetsData.buildingslist[MapElement.Type.plantProducer] =
+            new() { name = nameof(MapElement.Type.plantProducer), aboveCharacterShadow = isCovered };
+        StartGame();
+        var (creature, field) = (AwaitCreature(), SceneManager.instance!.mapElements.GetAll(MapElement.Type.plantProducer)[0]);
+        App.Tweens.Stop(creature.SceneObject);
+        creature.Transform.Position = field.Transform.Position;
+        Pass(0.1);
+        // The drawing order of a building depends on its position in the same way.
+        var fieldOrder = (field.Transform.Position.X - field.Transform.Position.Z) * 16;
+        Assert.Equal(isCovered, creature.SceneObject.GetInChildren<CharacterDecorator>()!.shadow.Order < fieldOrder);
+    }
+
     /// <summary>Moves a creature and the camera to the warehouse.</summary>
     /// <param name="nearer">1 for a place in front of the warehouse, and -1 for a place behind it.</param>
     Character PlaceCreature(float nearer)

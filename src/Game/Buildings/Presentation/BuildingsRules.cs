@@ -71,7 +71,7 @@ public class BuildingsRules
     public bool hasRemainder { get; init; } // The skin depends on the position within a square of 4 x 4 tiles.
     public bool reactToCorner { get; init; } // The skin depends on the adjacent edges of the land.
     public bool reactToTopCorner { get; init; }
-    public bool aboveCharacterShadow { get; init; }
+    public bool aboveCharacterShadow { get; init; } // The drawing covers the shadows of creatures that walk over it.
     public bool overrideAutoUIScale { get; init; }
     public float scaleUI { get; init; }
     public float pivotX { get; init; }

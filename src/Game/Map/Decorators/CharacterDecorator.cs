@@ -72,8 +72,8 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
     protected override void SetSortOrder(bool displaced)
     {
         var order = Diagonal + 3;
-        if (_tileManager2.GetTile(Transform.Position)?.mapElement
-            is { isStationary: false, isLand: false, type: not plantProducer, assetRules: not { isFloor: true } } house)
+        var below = _tileManager2.GetTile(Transform.Position)?.mapElement;
+        if (below is { isStationary: false, isLand: false, type: not plantProducer, assetRules: not { isFloor: true } } house)
         {
             var place = house.Transform.Position;
             // The creature must be drawn behind a building. Otherwise it would seem to walk through the wall. But it walks on top of low
@@ -81,7 +81,9 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
             order = lowBlocks.Contains(house.type) ? order + 4 : Math.Min(order, (int)((place.X - place.Z) * 16) - 3);
         }
         SetSortOrder(character.charState == Character.CharState.flying ? SortingLayer.Displaced : SortingLayer.Map, order);
-        (shadow.Order, bubble.Order) = (order - 1, order + 1);
+        // The creature may stand up to one unit, which is 16 steps, nearer than the middle of the element below it.
+        shadow.Order = below?.assetRules is { aboveCharacterShadow: true } ? Diagonal - 17 : order - 1;
+        bubble.Order = order + 1;
     }
 
     void Character_CharStateChangeHandler(Character sender, BuildingEvent.CharStateArgs args)

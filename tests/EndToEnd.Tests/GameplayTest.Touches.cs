@@ -27,7 +27,7 @@ public abstract partial class GameplayTest
         IEnumerable<Component> shown =
         [
             .. App.Scenes.FindAll<TextLocalization>().Where(text => text.localizationKey == name),
-            .. App.Scenes.FindAll<Picture>().Where(picture => picture.Sprite is { } sprite && sprite == Kit.Sprite(name)),
+            .. App.Scenes.FindAll<Picture>().Where(picture => picture.Sprite?.Name == name),
         ];
         Click(shown.Select(part => part.SceneObject.GetInParents<IPointerClick>() as Component)
             .LastOrDefault(button => button != null)?.SceneObject

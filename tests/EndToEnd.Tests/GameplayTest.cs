@@ -267,8 +267,12 @@ public abstract partial class GameplayTest : IDisposable, ICrashReports
             errors.Add(entry.Text + entry.StackTrace);
     }
 
+    /// <summary>Records an error if the game has requested an animation or an image that does not exist.</summary>
+    /// <remarks>The game itself only logs a warning, and continues without the animation or the image.</remarks>
     void ICrashReports.AddBreadcrumb(string message)
     {
+        if (Regex.IsMatch(message, @"has no motion|There is no drawing|Sprite \S+ Does not exist"))
+            errors.Add(message);
     }
 
     /// <summary>Records an error from the game's own log. The game also writes errors there that it has caught.</summary>

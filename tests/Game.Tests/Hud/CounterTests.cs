@@ -170,6 +170,8 @@ public class CounterTests : SessionTest
         Player.rank = 15;
         Pass(1.1);
         Assert.Equal(("15", true, "+\u0665"), (Text<RankIndicator>(), gained.Active, gained.Get<Label>()!.Text));
+        var (counter, number) = (Counter<RankIndicator>().SceneObject.Box.WorldRectangle, gained.Box.WorldRectangle);
+        Assert.True(number.Right <= counter.Left || number.Left >= counter.Right, "The number is not beside the counter.");
         Pass(1);
         Player.rank = 30;
         Pass(1.1);

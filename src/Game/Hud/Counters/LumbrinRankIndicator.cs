@@ -23,7 +23,7 @@ public sealed class LumbrinRankIndicator : Indicator
         var view = base.Build("podium", width);
         AddToIcon(icon);
         view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings, new(null, new() { ["selectedTab"] = "lumbrin" }))));
-        view.Add(new SceneObject("Gain", Box.At(0, 0, 60, 40, Anchor.Right))
+        view.Add(new SceneObject("Gain", Box.At(72, 0, 64, 40, Anchor.Right))
         {
             (diff = new("Text", Box.Fill(), active: false) { diffText }),
         });

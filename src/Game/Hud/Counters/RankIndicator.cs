@@ -20,7 +20,7 @@ public sealed class RankIndicator : Indicator
         diffText.Color = GUIUtils.GetColor(GUIUtils.Colors.availabledGreen);
         view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings)));
         view.Add(new SceneObject("Tournament", Box.At(0, 6, 30, 30, Anchor.TopRight), active: false) { lumbrinIndicator });
-        view.Add(new SceneObject("Gained", Box.At(0, -34, width, 30), active: false) { diffText });
+        view.Add(new SceneObject("Gained", Box.At(72, 0, 64, 40, Anchor.Right), active: false) { diffText });
         return view;
     }
 

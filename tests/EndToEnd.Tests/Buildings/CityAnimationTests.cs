@@ -37,6 +37,22 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
         Assert.Equal(Color.White, drawing.Color);
     }
 
+    /// <summary>The shine must replace the usual animation of the land, which hides it.</summary>
+    [Fact]
+    public void Land_shines_for_a_moment_after_a_tap()
+    {
+        var land = SceneManager.instance!.land.First();
+        CameraPan.instance!.MovetoImmediate(land.Transform.Position, default);
+        var drawing = land.Get<FixedSkeletonAnimation>()!;
+        for (var i = 0; i < 2; i++)
+        {
+            Tap(land);
+            Assert.Equal("shine", drawing.AnimationName);
+            Pass(1);
+            Assert.Equal("idle", drawing.AnimationName);
+        }
+    }
+
     [Fact]
     public void Two_clicks_on_the_price_finish_a_construction()
     {

@@ -54,7 +54,9 @@ public sealed class PlatformDecorator : BuildingDecorator
         if (selectAnimationIsPlaying || skeletonAnimation?.State is not { } state)
             return;
         selectAnimationIsPlaying = true;
-        state.Set(1, "shine", false);
+        // The shine replaces the usual animation on track 0. That animation hides the shine, even if the shine is on another track.
+        state.Set(0, "shine", false);
+        state.Queue(0, "idle", true);
         state.Completed += AnimationState_Complete;
         if (owner.assetRules is { selectSFX: { Length: > 0 } sound })
             _soundManager.Play(sound, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: false, normalize: true);
@@ -113,7 +115,7 @@ public sealed class PlatformDecorator : BuildingDecorator
 
     void AnimationState_Complete(TrackEntry entry)
     {
-        if (entry.Track != 1)
+        if (entry.Animation != "shine")
             return;
         selectAnimationIsPlaying = false;
         skeletonAnimation!.State!.Completed -= AnimationState_Complete;

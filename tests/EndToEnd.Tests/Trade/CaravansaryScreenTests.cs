@@ -80,6 +80,12 @@ public sealed class CaravansaryScreenTests : GameplayTest
         Pass(1);
         Assert.Equal((true, "idle"), (flag.Active, Animation()));
 
+        StartGame();
+        Tap(Caravansary);
+        Pass(1);
+        flag = Wagons[0].SceneObject.Find("Flag")!;
+        Assert.Equal((true, "idle"), (flag.Active, Animation()));
+
         string Animation() => flag.Get<SkeletonGraphic>()!.State!.Current(0)!.Animation;
     }
 

@@ -62,6 +62,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         {
             Kit.Picture("badge"), new SceneObject("Number", Box.Fill(4)) { boostLocalization },
         };
+        deliveredSkeleton.State?.Set(0, "idle", loop: true);
     }
 
     /// <summary>The factor by which a boost has multiplied what the caravan brings back, or 1 if there was no boost.</summary>
@@ -182,12 +183,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         wagon.owner.owner.CollectCargoRewards(wagon);
     }
 
-    void ShowDone(bool isDone)
-    {
-        if (isDone && !deliveredSkeleton.SceneObject.Active)
-            deliveredSkeleton.State?.Set(0, "idle", loop: true);
-        doneImage.Active = deliveredSkeleton.SceneObject.Active = isDone;
-    }
+    void ShowDone(bool isDone) => doneImage.Active = deliveredSkeleton.SceneObject.Active = isDone;
 
     void SetAppearAnimtion()
     {

@@ -151,7 +151,7 @@ public sealed class OrderScreenTests : GameplayTest
     {
         Localization.instance!.locale = Localization.Locales.en_US;
         Open();
-        var text = Button("Delete").SceneObject.Parent!.Tree().Single(part => part.Name == "Delay").Get<Label>()!.Text;
+        var text = Button("Delete").SceneObject.Tree().Single(part => part.Name == "Delay").Get<Label>()!.Text;
         var pressed = Server.Now;
         Press("Delete");
         PassUntil(() => Board[0].Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
@@ -159,13 +159,16 @@ public sealed class OrderScreenTests : GameplayTest
     }
 
     [Fact]
-    public void A_press_on_the_empty_space_beside_the_round_arrow_does_not_send_the_customer_away()
+    public void A_press_on_the_text_below_the_round_arrow_sends_the_customer_away_but_not_one_beside_the_arrow()
     {
         Open();
-        var text = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "send_customer_away");
-        Touch(new Vector2(text.SceneObject.Box.WorldRectangle.Left + 5, Button("Delete").Box.WorldRectangle.Middle.Y));
+        var (text, arrow) = (Button("Delete").SceneObject.Find("Name")!.Box.WorldRectangle, Button("Delete").Box.WorldRectangle);
+        Touch(new Vector2(text.Left + 5, arrow.Middle.Y));
         Pass(1);
         Assert.DoesNotContain(SentEvents, action => action.StartsWith("OnDeleteOrder"));
+        Touch(text.Middle);
+        Pass(1);
+        Assert.Contains(SentEvents, action => action.StartsWith("OnDeleteOrder"));
     }
 
     /// <summary>When the last customer has left, a button that costs gems appears at the same position.</summary>

@@ -42,12 +42,11 @@ public partial class OrderScreen
             new Row { Spacing = 24, Align = Anchor.Center },
             new SceneObject("SendAway", new Box(210, 104))
             {
-                new SceneObject("Delete", Box.At(0, 0, 62, 62, Anchor.Top)) { refreshButton, Kit.Picture("refresh") },
-                new SceneObject("Name", Box.Bottom(22, 21))
+                new SceneObject("Delete", Box.At(0, 0, 62, 62, Anchor.Top))
                 {
-                    new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("send_customer_away"),
+                    refreshButton, Kit.Picture("refresh"), LineBelowArrow("Name", -21, new("send_customer_away")),
+                    LineBelowArrow("Delay", -42, delayText),
                 },
-                new SceneObject("Delay", Box.Bottom(22)) { new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, delayText },
             },
             new SceneObject("Fill", new Box(104, 104)) { fillButton, new SceneObject("Picture", Box.Fill()) { fillPicture } },
         };
@@ -73,6 +72,12 @@ public partial class OrderScreen
             },
         });
     }
+
+    /// <summary>Builds a line of text below the round arrow. A press on the text counts as a press on the arrow.</summary>
+    static SceneObject LineBelowArrow(string name, float y, TextLocalization text) => new(name, Box.At(0, y, 210, 22, Anchor.Bottom))
+    {
+        new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink, CatchesTouches = true }, text,
+    };
 
     static SceneObject Panel(string name, float roomBelow, params SceneObject[] parts)
     {

@@ -77,7 +77,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         {
             row, row.training, row.explanation, row.rewardCard,
             new SceneObject("Cart", Box.Fill(new(4, 46, 4, 0))) { row.cartImage },
-            row.requested, new SceneObject("Flag", Box.At(26, -6, 56, 76, Anchor.TopLeft)) { row.deliveredSkeleton },
+            row.requested, new SceneObject("Flag", Box.At(17, -6, 56, 76, Anchor.TopLeft)) { row.deliveredSkeleton },
             row.reward, new SceneObject("Stars", Box.Fill()) { row.rewardStars }, row.doneImage, row.boostImage,
         };
     }

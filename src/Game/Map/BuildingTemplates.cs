@@ -68,6 +68,7 @@ static class BuildingTemplates
             {
                 Data = ResourceManager.GetSkeleton("lighthouse", ResourceManager.SkeletonType.map),
             };
+            skeleton.SetAnimation("idle", hasLoopAnimation: true); // Without an animation, the drawing shows the fire.
             var body = new CapsuleCollider { Radius = 0.2f, Height = 0.8f, Center = new(0, 0.4f, 0) };
             var lightHouse = new LightHouse { coopIsActive = true, collider = body };
             var bird = new FixedSkeletonAnimation

@@ -273,6 +273,13 @@ public sealed class CityAnimationTests() : GameplayTest(withCreatures)
     }
 
     [Fact]
+    public void The_lighthouse_of_a_visited_city_does_not_burn()
+    {
+        VisitCity("رویا");
+        Assert.Equal("idle", App.Scenes.Find<LightHouse>()!.Get<FixedSkeletonAnimation>()!.AnimationName);
+    }
+
+    [Fact]
     public void New_land_covers_the_old_waterfall_and_has_its_own()
     {
         var spring = App.Scenes.FindAll<WaterfallDecorator>().Single();

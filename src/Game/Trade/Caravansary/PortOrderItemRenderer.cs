@@ -178,7 +178,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
             for (var i = 0; i < boostMultiplier; i++)
             {
                 GUIAnimator.AchieveOneByOne(brought.product.type, brought.count / boostMultiplier, place, 1.5f, i * 0.5f);
-                Delay(PlayOrderDoneSound, i * 0.5f);
+                _soundManager.Delay(PlayOrderDoneSound, i * 0.5f); // The sounds continue even if the page closes.
             }
         wagon.owner.owner.CollectCargoRewards(wagon);
     }

@@ -116,6 +116,18 @@ public sealed class HarborScreenTests : GameplayTest
     }
 
     [Fact]
+    public void A_clock_is_visible_until_the_server_has_responded()
+    {
+        OpenShip(NewShip(arrival: 0, deadline: 1000));
+        var screen = Screen<HarborScreen>();
+        Assert.Equal(0, Rows<WaitingSign>(screen));
+        screen.SendRefereshRequestEvent();
+        Assert.Equal(1, Rows<WaitingSign>(screen));
+        Pass(1);
+        Assert.Equal(0, Rows<WaitingSign>(screen));
+    }
+
+    [Fact]
     public void The_game_requests_the_data_of_the_ship_less_often_after_the_page_has_closed()
     {
         var port = new PortData { BaseData = Harbor.buildingData!, HarborData = NewShip(arrival: 0, deadline: 10_000) };

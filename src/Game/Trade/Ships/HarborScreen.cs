@@ -100,6 +100,7 @@ public sealed class HarborScreen() : ShipScreen(CoopShipLoadItemRenderer.Build)
                 new Column { Spacing = 12, Align = Anchor.Top },
                 RankingView.Build(screen.leaderBoard),
                 talk,
+                new SceneObject("Clock", Box.At(-14, 18, 44, 44, Anchor.BottomRight)) { screen.leaderBoardClock },
             },
         });
     }

@@ -116,6 +116,24 @@ public sealed class HarborScreenTests : GameplayTest
     }
 
     [Fact]
+    public void The_next_ship_starts_with_an_empty_chat_behind_its_goods()
+    {
+        var ahoy = new ChatMessageData(new(101, "Sahar"), "ahoy", Server.Now) { Id = "a" };
+        Server.Messages.Post($"kovin/pellorin/harbor{ShipId}", ahoy, Server.Now);
+        var ship = NewShip(arrival: 0, deadline: 1000);
+        OpenShip(ship);
+        Click("tribe_chat");
+        PressBack();
+        Pass(1);
+        ship = NewShip(arrival: 0, deadline: 1000);
+        ship.Id++;
+        OpenShip(ship);
+        Assert.Equal(2, Rows<CoopShipLoadItemRenderer>(Screen<HarborScreen>()));
+        Click("tribe_chat");
+        Assert.True(Shows(Screen<HarborScreen>(), "chat_empty"));
+    }
+
+    [Fact]
     public void A_clock_is_visible_until_the_server_has_responded()
     {
         OpenShip(NewShip(arrival: 0, deadline: 1000));

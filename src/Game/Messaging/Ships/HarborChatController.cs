@@ -29,6 +29,7 @@ public sealed class HarborChatController : ChatController
 
     async Task JoinChat(int ship)
     {
+        ClearChatlist(); // It may contain messages about the previous ship.
         validChatID = ship;
         if (!IsSubscribeToChatChannel())
             await InitialChatMessages();

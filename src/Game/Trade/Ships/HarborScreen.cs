@@ -169,6 +169,8 @@ public sealed class HarborScreen() : ShipScreen(CoopShipLoadItemRenderer.Build)
     public override void Closed()
     {
         base.Closed();
+        if (chat.Active)
+            ActivateChatBox(); // Otherwise, the chat would cover the goods or the rewards when the screen opens again.
         refereshTimer = _scriptEngine.GetVariable("@modalCloseRefereshTimer", new("harbor")).AsInt;
         onHarborShipScreenClosed.Raise(handler => handler());
     }

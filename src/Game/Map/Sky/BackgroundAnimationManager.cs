@@ -16,12 +16,12 @@ public sealed class BackgroundAnimationManager : LoadingStateHandler
         skeletonAnimation.Data is { } data
             ? Enumerable.Range(1, 1000).TakeWhile(number => data.HasAnimation(number.ToString())).Count() : 0;
 
-    protected override Task OnMapLoaded()
+    protected override Task OnSceneLoaded()
     {
         Repeat(PlayRandomAnimation, animationFrequency, animationFrequency);
         SetBackgroundImage();
         BackgroundManager.OnChangeValueBackground += SetBackgroundImage;
-        return base.OnMapLoaded();
+        return base.OnSceneLoaded();
     }
 
     protected override void OnDestroyed() => BackgroundManager.OnChangeValueBackground -= SetBackgroundImage;

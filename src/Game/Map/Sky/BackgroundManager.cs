@@ -34,15 +34,17 @@ public sealed class BackgroundManager : LoadingStateHandler
     } = -1;
 
     /// <summary>Loads the player's choice between the dark and the light sky.</summary>
-    /// <remarks>This happens while the loading page still covers the sky.</remarks>
-    protected override Task OnMapLoaded()
+    /// <remarks>
+    /// This happens before the city is built. Otherwise, the image of the sky would not be ready when the loading page closes.
+    /// </remarks>
+    protected override Task OnSceneLoaded()
     {
         var stored = _profileKeyValueManager.GetSettingsInt(ProfileKeyValueManager.SETTINGS_BACKGROUND_STATUS);
         if (stored == 0)
             Initialize();
         else
             darkLightState = stored == 1 ? 1 : 0;
-        return base.OnMapLoaded();
+        return base.OnSceneLoaded();
     }
 
     protected override Task OnLoaderKilled()

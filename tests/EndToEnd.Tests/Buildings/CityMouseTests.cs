@@ -460,6 +460,21 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     [Fact]
+    public void A_floor_tile_shows_its_lower_side_only_in_the_sky()
+    {
+        var scene = SceneManager.instance!;
+        var floor = Choose(MapElement.Type.lightGrayTile);
+        Assert.Equal("floating", SkinOver(scene.mapElements.OfType<Obstacle>().First()));
+        Assert.Equal("default", SkinOver(scene.land.First()));
+
+        string SkinOver(MapElement land)
+        {
+            TileTouchHandler.MoveToFreeSpaceNear(floor, TileManager2.instance!.GetTilePosition(land.Transform.Position));
+            return floor.Get<FixedSkeletonAnimation>()!.Skeleton!.Skin;
+        }
+    }
+
+    [Fact]
     public void A_full_city_explains_that_there_is_no_space_for_a_new_hut()
     {
         var grid = TileManager2.instance!;

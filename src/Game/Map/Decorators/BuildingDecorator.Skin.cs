@@ -28,7 +28,8 @@ public partial class BuildingDecorator
             parts.Add("shadow");
         if (parts.Count == 0 && rules.menuType != MenuTabs.Decorations)
             return;
-        ChangeSkin(parts.Count == 0 || parts is ["00"] ? "default" : string.Join('-', parts));
+        if (!ChangeSkin(parts.Count == 0 || parts is ["00"] ? "default" : string.Join('-', parts)))
+            ChangeSkin("default"); // Otherwise a floor tile that was moved from the sky to land would keep its skin for the sky.
         // Tab 0 of the decorations contains the floors. In the sky, the player also sees their lower side.
         if (rules.subMenuType == 0 && isOnSpace)
             ChangeSkin("floating");

@@ -129,6 +129,18 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
         });
     }
 
+    [Fact]
+    public void A_gift_from_the_harbor_master_shows_the_harbor_master()
+    {
+        PopupManager.instance!.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object>
+        {
+            ["inboxMessage"] = new InboxMessage(9, 1, "harborman", (short)MESSAGE_EVENT_BROADCAST_GIFT, "", "gift", "inbox_package", 0, 0),
+            ["rewards"] = new Requirements { new("gem", 5) },
+        });
+        Pass(3);
+        Assert.NotNull(App.Scenes.Find<GiftMessagePopup>()!.SceneObject.GetInChildren<SkeletonGraphic>()!.Data);
+    }
+
     sealed class Row(PlayerRecord player) : FriendItemButtonListTooltipTrigger
     {
         protected override PlayerRecord? GetPlayerRecord() => player;

@@ -100,7 +100,14 @@ public sealed class HarborScreen() : ShipScreen(CoopShipLoadItemRenderer.Build)
                 new Column { Spacing = 12, Align = Anchor.Top },
                 RankingView.Build(screen.leaderBoard),
                 talk,
-                new SceneObject("Clock", Box.At(-14, 18, 44, 44, Anchor.BottomRight)) { screen.leaderBoardClock },
+                new SceneObject("Clock", new Box(44, 44)
+                {
+                    IgnoresLayout = true, AnchorMin = Anchor.BottomRight.Point(), AnchorMax = Anchor.BottomRight.Point(),
+                    AnchoredPosition = new(-42, 38),
+                })
+                {
+                    screen.leaderBoardClock,
+                },
             },
         });
     }

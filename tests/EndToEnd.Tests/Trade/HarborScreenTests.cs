@@ -23,7 +23,10 @@ public sealed class HarborScreenTests : GameplayTest
         var popup = Assert.IsType<HarborPopup>(Assert.Single(PopupManager.instance.openPopups));
         Assert.Equal(State.noShipWaiting, Ship.state);
         Assert.True(Shows(popup, "harbor_reach_time"));
-        Pass(61, frame: 0.5);
+        Assert.True(HasGem());
+        Pass(31, frame: 0.5); // The last seconds of the waiting time are free.
+        Assert.False(HasGem());
+        Pass(30, frame: 0.5);
         Assert.Equal(State.noShipCanEnroll, Ship.state);
         Assert.True(Shows(popup, "harbor_enrollment_text"));
         Assert.False(Shows(popup, "harbor_reach_time"));
@@ -43,6 +46,8 @@ public sealed class HarborScreenTests : GameplayTest
         Pass(45, frame: 0.5);
         Assert.Equal(State.shipDeadlinePassed, Ship.state);
         Assert.True(Shows(screen, "final_results"));
+
+        bool HasGem() => popup.SceneObject.GetAllInChildren<Picture>(includeInactive: false).Any(picture => picture.Sprite?.Name == "gem");
     }
 
     [Fact]

@@ -339,8 +339,8 @@ public sealed class CityMouseTests : GameplayTest
     }
 
     /// <summary>The house follows the pointer even while it still swings from the tap that lifted it.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_lifted_house_can_be_dragged_to_free_tiles(bool closesGame)
+    [Theory, InlineData("accept"), InlineData("close the game"), InlineData("reload")]
+    public void A_lifted_house_can_be_dragged_to_free_tiles(string end)
     {
         var houses = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
         var (house, middle) = ((Building)houses[1], new Vector3(0.03f, 0, 0.03f)); // A tree covers the rest of the tile.
@@ -352,10 +352,15 @@ public sealed class CityMouseTests : GameplayTest
         Touch(OnScreen(from + middle));
         Drag(house, way + middle);
         Assert.Equal(from + way, house.Transform.Position);
-        if (closesGame)
+        if (end == "accept")
+            Click("accept");
+        else if (end == "close the game")
             Core.Game.End();
         else
-            Click("accept");
+        {
+            Reload();
+            house = SceneManager.instance.mapElements.GetAll(MapElement.Type.smallHut).Cast<Building>().Single(home => home.id == house.id);
+        }
         Assert.Equal(from + way, house.Transform.Position);
         Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", SentEvents[^1]);
     }

@@ -84,6 +84,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             // An earlier call, for which this one had to wait, has already ended the session.
             if (hasEnded)
                 return;
+            Building.EDIT_MODE = false; // Puts down a building that the player is moving, so that it keeps its new position.
             restartAttempt = true;
             if (TrainingManager.IsLocked)
                 await _networkManager.ClearAndIgnoreBatchEventList();

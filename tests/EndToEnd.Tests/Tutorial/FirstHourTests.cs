@@ -277,6 +277,22 @@ public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
     }
 
     [Fact]
+    public void The_mentors_text_does_not_cover_a_finished_building_that_the_player_has_to_open()
+    {
+        PlayUntil("task_open_zebra");
+        Pass(3); // Waits until the text has appeared and the camera has stopped.
+        var home = SceneManager.instance!.mapElements.Get<Factory2>(MapElement.Type.zebra)!;
+        var words = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "task_open_zebra").SceneObject.Box;
+        CameraPan.instance!.MovetoImmediate(home.Transform.Position, words.WorldRectangle.Middle - new Vector2(640, 360));
+        Pass(1);
+        Assert.NotEqual(Building.State.opening, home.state);
+        Assert.True(words.Contains(OnScreen(home.Transform.Position)));
+        PassUntil(() => home.state == Building.State.opening);
+        Pass(1);
+        Assert.False(words.Contains(OnScreen(home.Transform.Position)));
+    }
+
+    [Fact]
     public void The_fields_of_the_current_task_still_glow_after_a_quest_has_pointed_at_one()
     {
         PlayUntil("task_produce_carrot");

@@ -224,7 +224,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     /// If the player has opened another building, the camera uncovers that building instead, because the player may want to drag products
     /// to it.
     /// </remarks>
-    void UncoverBuildings()
+    public void UncoverBuildings()
     {
         CancelDelay(UncoverBuildings);
         if (!taskObject.Active)

@@ -19,6 +19,9 @@ public sealed partial class TrainingManager
     {
         if (args.newState == Building.State.opening)
         {
+            // If the current task is to open this building, the mentor's speech bubble must not cover it.
+            if (TaskOverlay.instance is { isActive: true } task && taskBuildings.Contains(sender))
+                task.UncoverBuildings();
             latestBuiltBuilding = sender.typeString;
             if (!FinishIf("wait_construction_" + sender.typeString))
                 return;

@@ -131,8 +131,11 @@ public sealed class BuildingTests : GameplayTest
         var obstacle = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
         var (platforms, place) = (SceneManager.instance.GetPlatformPositions().Count, obstacle.Transform.Position);
         Assert.True(obstacle.Upgrade(0));
-        if (obstacle.state == Building.State.underConstruction)
-            obstacle.FinishCreate(1, setToOpening: true);
+        CameraPan.instance!.MovetoImmediate(place, Vector2.Zero);
+        Pass(0.1);
+        var bar = App.Scenes.Find<UnderConstructionProgressBar>()!.SceneObject.Box.WorldRectangle;
+        Assert.InRange(Vector2.Distance(OnScreen(place), bar.Middle), 0, 1);
+        obstacle.FinishCreate(1, setToOpening: true);
         Tap(obstacle);
         Pass(0.1);
         Assert.Equal(place, App.Scenes.Find<ParticleActivator>()!.Transform.Position); // The celebration of the new land.

@@ -49,6 +49,8 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         // center only if no part of the building is visible.
         var reach = new Vector2(above.Y, above.Y * WorldView.Slant);
         var seen = Vector2.Clamp(middle, -reach, size + reach);
+        if (building.isLand)
+            above = Vector2.Zero; // Land is flat, so the bar stays in the middle. Otherwise, it would float over the land behind.
         var place = Counters.AvoidCounters(Vector2.Clamp(seen + above, lowest, size - half), half);
         // Once the building is out of view, the bar leaves the window with it instead of staying at the edge.
         Transform.Position = new(place + middle - seen, 0);

@@ -97,6 +97,20 @@ public sealed class PlayerMenuAndMessageTests : SocialTest
         }
     }
 
+    /// <summary>In the tests' window, all cards fit into the popup.</summary>
+    [Fact]
+    public void The_cards_of_the_leagues_lean_while_the_player_drags_them()
+    {
+        var popup = (BoardLeaguesPopup)PopupManager.instance!.Add(PopupManager.PopupType.leagues);
+        Pass(1);
+        var (card, angles) = (App.Scenes.Find<BoardLeaguesItemRenderer>()!, new List<float>());
+        popup.ScrollChanged += _ => angles.Add(card.Transform.LocalRotation);
+        var place = card.SceneObject.Box.WorldRectangle.Middle;
+        Touch([.. Enumerable.Range(0, 20).Select(step => place - new Vector2(step * 10, 0))]);
+        Assert.Equal([10, 0], angles);
+        Pass(1);
+    }
+
     [Fact]
     public void A_player_who_has_joined_the_sky_cup_can_open_its_ranking()
     {

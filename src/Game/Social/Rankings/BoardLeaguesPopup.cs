@@ -51,7 +51,8 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
 
     public void OnFrame()
     {
-        var place = scrollRect.HorizontalPosition;
+        // The scroll position would stay 0 while all cards fit into the popup, although the player can still drag them a little.
+        var place = -leaguesList.Transform.Position.X;
         var direction = !scrollRect.IsDragged ? 0 : place > reservedScrollX ? 1 : place < reservedScrollX ? -1 : scrollDirection;
         reservedScrollX = place;
         if (direction == scrollDirection)

@@ -62,6 +62,18 @@ public sealed class ScriptedTutorialTests : GameplayTest
     }
 
     [Fact]
+    public void The_buttons_work_again_after_the_program_has_hidden_an_arrow()
+    {
+        Run("_tutorial.showPointer('point_build_menu')");
+        Pass(1);
+        Run("_tutorial.hidePointer('point_build_menu')");
+        Pass(1);
+        Click("settings");
+        Pass(1);
+        Assert.Equal(Navigator.ScreenType.settings, Navigator.instance!.GetLastScreenType());
+    }
+
+    [Fact]
     public void An_animated_hand_shows_beginners_how_to_drag_a_product()
     {
         Assert.Null(OpenField(level: 3));

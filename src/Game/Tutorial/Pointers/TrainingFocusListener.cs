@@ -120,8 +120,10 @@ public class TrainingFocusListener : BaseTrainingListener
     void TrainingManager2_OnPointerHideEvent(string key)
     {
         isTrainingManager2 = false;
-        if (this.key.Contains(key) && arrowExists)
-            HideArrow();
+        if (!this.key.Contains(key) || !arrowExists)
+            return;
+        buttons.EnableDisabledButtons();
+        HideArrow();
     }
 
     void Handle(TrainingStep step)

@@ -73,6 +73,29 @@ public sealed class ScriptedTutorialTests : GameplayTest
         Assert.Equal(Navigator.ScreenType.settings, Navigator.instance!.GetLastScreenType());
     }
 
+    /// <summary>The page that was closed before also has a close button, which must not get the arrow.</summary>
+    [Fact]
+    public void The_program_can_point_at_the_close_button_of_a_page()
+    {
+        foreach (var page in (Navigator.ScreenType[])[Navigator.ScreenType.menu, Navigator.ScreenType.settings])
+        {
+            Navigator.instance!.PopAll(quick: true);
+            Navigator.instance.Push(page);
+            Pass(1);
+        }
+        Run("_tutorial.showPointer('point_close')");
+        Pass(1);
+        var arrow = Assert.Single(App.Scenes.FindAll<UIArrow>()).SceneObject.Box.WorldRectangle;
+        Assert.True(arrow.Top < 720, "The arrow is above the window.");
+        Touch(arrow.Middle);
+        Pass(1);
+        Assert.Equal(0, Navigator.instance!.OpenScreensCount);
+        Assert.Contains("point_close", TakeReceivedEvents());
+        Click("settings"); // The other buttons work again.
+        Pass(1);
+        Assert.Equal(1, Navigator.instance.OpenScreensCount);
+    }
+
     [Fact]
     public void An_animated_hand_shows_beginners_how_to_drag_a_product()
     {

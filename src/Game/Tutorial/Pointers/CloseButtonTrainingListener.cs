@@ -12,6 +12,8 @@ public sealed class CloseButtonTrainingListener : TrainingFocusListener
         base.OnStarted();
     }
 
+    protected override void OnActivated() => ShowArrowIfKeyMatch();
+
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
@@ -21,13 +23,16 @@ public sealed class CloseButtonTrainingListener : TrainingFocusListener
 
     protected override void ShowArrow()
     {
+        // Closed screens are kept, and their close buttons receive the tutorial step as well.
+        if (!SceneObject.ActiveInHierarchy)
+            return;
         base.ShowArrow();
         buttons.DisableButtonsExcept(SceneObject, _navigator.solidOverlay.SceneObject);
     }
 
     void Navigator_PopHandler(Navigator sender, ScreenEvent.Args args)
     {
-        if (TrainingManager.instance?.currentStepKey.Contains("point_close") == true)
+        if (arrowExists || TrainingManager.instance?.currentStepKey.Contains("point_close") == true)
             OnStepFinished();
     }
 }

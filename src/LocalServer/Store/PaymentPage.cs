@@ -66,7 +66,8 @@ static class PaymentPage
         {
             // The game watches the addresses in its own browser window, and recognizes these.
             "pay" when request["market"] == "WebView" => "http://localhost/paymentsettled?receipt=" + pack.Receipt,
-            "cancel" or "fail" when request["market"] == "WebView" => "http://localhost/paymentsettled?error=billing_failed",
+            "cancel" when request["market"] == "WebView" => "http://localhost/paymentsettled?error=User%20canceled",
+            "fail" when request["market"] == "WebView" => "http://localhost/paymentsettled?error=billing_failed",
             "pay" => LinkOf(pack, response: 0, ""),
             "cancel" => LinkOf(pack, response: 1, "User canceled"),
             _ => LinkOf(pack, response: 1, "billing_failed"),

@@ -235,8 +235,23 @@ public sealed class PurchaseTests : GameplayTest
         Visit($"http://server/shop/endwebpayment?order={Assert.Single(Server.Accounts[0].Data.PaidPacks!).Receipt}&end=pay");
         Pass(10);
         Assert.Equal((gems + 60, gems + 60, session), (Player.pearl, Account.Pearl, AppController.instance));
+    }
 
-        void Visit(string address) => Server.Handle(new(HttpMethod.Get, address)).GetAwaiter().GetResult();
+    [Theory]
+    [InlineData("cancel", "purchase_canceled")]
+    [InlineData("fail", "purchase_error")]
+    public void The_game_says_whether_a_payment_in_the_browser_was_canceled_or_has_failed(string end, string title)
+    {
+        Configure = config => config.market = Market.WebView;
+        StartGame();
+        Catalogue.Purchase(Catalogue.Find("com.orvik.pellorin.gems_2")!);
+        Pass(1);
+        EnterNumber("09123456789");
+        Visit(Assert.Single(Device.OpenedLinks));
+        var order = Assert.Single(Server.Accounts[0].Data.PaidPacks!).Receipt;
+        Visit($"http://server/shop/endwebpayment?order={order}&end={end}&market=WebView");
+        Pass(1);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == title);
     }
 
     [Theory]
@@ -511,6 +526,9 @@ public sealed class PurchaseTests : GameplayTest
         (order.State, order.IsConsumed) = ((int)PaidPack.Stage.paid, true);
         return $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId={sku}&token={order.Receipt}";
     }
+
+    /// <summary>Opens a page of the server in the player's browser.</summary>
+    void Visit(string address) => Server.Handle(new(HttpMethod.Get, address)).GetAwaiter().GetResult();
 
     void EnterNumber(string number)
     {

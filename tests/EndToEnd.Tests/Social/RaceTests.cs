@@ -163,6 +163,14 @@ public sealed class RaceTests : GameplayTest
         }
     }
 
+    [Fact]
+    public void The_race_page_shows_its_content_while_it_slides_in()
+    {
+        Manager.OpenProperView();
+        Pass(0.2);
+        Assert.NotNull(App.Scenes.Find<CoopEnrollView>());
+    }
+
     /// <summary>The simulated leader chooses a ship three minutes after the start of the race.</summary>
     [Fact]
     public void The_choice_of_a_ship_closes_the_open_page_and_moves_the_camera_to_the_ship()

@@ -48,11 +48,9 @@ public sealed class CoopScreen : BaseScreen
         base.Open(args);
     }
 
-    public override void Set(ScreenArgs? args) => OnSetState.Raise(handler => handler());
-
-    public override void OnPushTransitionCompleted()
+    public override void Set(ScreenArgs? args)
     {
-        base.OnPushTransitionCompleted();
+        OnSetState.Raise(handler => handler());
         ActivateProperView(_coopManager.coopState);
     }
 

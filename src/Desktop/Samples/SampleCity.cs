@@ -22,8 +22,9 @@ static class SampleCity
     {
         Place();
         var preview = TileTouchHandler.PREVIEWED_ELEMENT!;
-        preview.DispatchMoveEvent(new(House.Transform.Position, isBegin: false, isEnd: false,
-            [.. Enumerable.Repeat(false, preview.size.x * preview.size.z)]));
+        // The red tiles below the building only appear if it moves after its first frame.
+        preview.Delay(() => preview.DispatchMoveEvent(new(House.Transform.Position, isBegin: false, isEnd: false,
+            [.. Enumerable.Repeat(false, preview.size.x * preview.size.z)])), 0.1f);
     }
 
     public static void Edit()

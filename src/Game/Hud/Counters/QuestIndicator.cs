@@ -201,6 +201,11 @@ public sealed class QuestIndicator : Indicator
         }
         var shown = active ? await quests.GetAllQuestIdsToShow() : [];
         var isReady = active && await IsRewardReady(shown);
+        if (active && expandState != AnimationState.Sleep)
+        {
+            UpdateBadge(true); // The button has started to widen in the meantime.
+            return;
+        }
         rewardReadyBadge.Active = isReady;
         inProgressBadge.Active = !isReady && shown.Count > 0;
         UpdateLabel(Kit.Number(shown.Count));

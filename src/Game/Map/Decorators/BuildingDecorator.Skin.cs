@@ -28,8 +28,10 @@ public partial class BuildingDecorator
             parts.Add("shadow");
         if (parts.Count == 0 && rules.menuType != MenuTabs.Decorations)
             return;
+        // If the drawing has no skin for this position, it must not keep the previous one. For example, a floor tile that was moved from
+        // the sky to land would still show its lower side.
         if (!ChangeSkin(parts.Count == 0 || parts is ["00"] ? "default" : string.Join('-', parts)))
-            ChangeSkin("default"); // Otherwise a floor tile that was moved from the sky to land would keep its skin for the sky.
+            ChangeSkin("default");
         // Tab 0 of the decorations contains the floors. In the sky, the player also sees their lower side.
         if (rules.subMenuType == 0 && isOnSpace)
             ChangeSkin("floating");

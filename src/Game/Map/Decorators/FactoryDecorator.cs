@@ -63,7 +63,7 @@ public class FactoryDecorator : BodyDecorator
     {
         if (skeletonAnimation?.Skeleton is not { } skeleton || skeleton.FindSlot("emblem") is not { } glass)
             return;
-        skeleton.SetSkin(skeleton.Skin); // This brings the emblem back.
+        skeleton.SetSkin(skeleton.Skin); // Setting the skin again restores the emblem, if a product has replaced it.
         if (producer != null && !ChangeSkin(producer.name) && Kit.Sprite(producer.name) is { } product)
             glass.Replace(product);
     }

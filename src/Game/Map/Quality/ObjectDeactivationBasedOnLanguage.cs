@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>The languages that are written from left to right, or those that are written from right to left.</summary>
+/// <summary>A group of languages with the same reading direction: from left to right, or from right to left.</summary>
 public enum LanguageGroup { LTR = 1, RTL }
 
 /// <summary>Shows its object only in languages with one of the two reading directions.</summary>

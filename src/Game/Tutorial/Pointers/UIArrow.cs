@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>An arrow with which the tutorial points down at a button or another part of the user interface.</summary>
+/// <summary>An arrow with which the tutorial points at a button or another part of the user interface.</summary>
 /// <remarks>A press on the arrow has the same effect as a press on that part.</remarks>
 public sealed class UIArrow : BaseArrow, ILateFrameHook
 {
